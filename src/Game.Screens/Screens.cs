@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens;
 
-/// <summary>Opens screens from anywhere, on top of whatever the player sees: in the menus as in a match.</summary>
+/// <summary>Opens screens from anywhere, on top of all others: in the menus as well as in a match.</summary>
 public sealed partial class Screens : IDisposable
 {
     private bool _isOver;
@@ -16,13 +16,14 @@ public sealed partial class Screens : IDisposable
 
     private bool HasRoom => Wireframe.CurrentViewController != null && Factory.HasRoom;
 
-    /// <summary>Opens a screen, now or as soon as it may. Before there is a first screen, all others wait for it.</summary>
+    /// <summary>Opens a screen, now or as soon as it may. Before there is a root screen, all others wait for it.</summary>
     /// <remarks>It lies on top of all others, unless it is a <see cref="PageAttribute">page</see> of the menus or a <see cref="CeremonyAttribute">ceremony</see>.</remarks>
-    /// <param name="model">What the screen is about.</param>
-    /// <param name="setup">Fills the screen in before it shows.</param>
-    /// <param name="isWanted">Asked again before a screen that had to wait is made.</param>
-    /// <param name="on">The screen on which it lies, with everything on that; for those that belong to one, and for the loading screen.</param>
-    /// <returns>Ends once the screen is gone, with the screen, which knows what the player chose; with none if it never showed. Is cancelled when the game is restarted meanwhile.</returns>
+    /// <param name="model">The model that the screen shows.</param>
+    /// <param name="setup">Prepares the screen before it shows.</param>
+    /// <param name="isWanted">Asked again before a screen that had to wait is created.</param>
+    /// <param name="on">The screen on whose root it opens. Only for screens that belong to one, and for the loading screen.</param>
+    /// <returns>Completes once the screen is gone, with the screen, which holds the player's choice; with null if it never showed. Cancelled if
+    /// the game restarts meanwhile.</returns>
     public Task<T?> Open<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null, Func<bool>? isWanted = null, IViewController? on = null)
         where T : ViewController, new()
     {
@@ -37,12 +38,12 @@ public sealed partial class Screens : IDisposable
         return opening.End;
     }
 
-    /// <summary>Asks what can be answered with yes or no, on top of whatever the player sees.</summary>
-    /// <param name="heading">A key, like all texts here, or a text that was put together.</param>
+    /// <summary>Asks a yes-or-no question on top of all other screens.</summary>
+    /// <param name="heading">The key of a text, like all texts here, or a text that was put together.</param>
     /// <param name="title">Stands above the question, in larger letters.</param>
-    /// <param name="setup">Fills in what few questions need.</param>
-    /// <param name="on">The screen that asks, where others have to wait.</param>
-    /// <returns>Whether the player wants it. Who just closes the question does not.</returns>
+    /// <param name="setup">Sets further properties of the popup.</param>
+    /// <param name="on">The screen that asks, if its root matters.</param>
+    /// <returns>True if the player answers yes. Closing the question counts as no.</returns>
     public async Task<bool> Ask(
         string heading, string question, PopupButton yes, PopupButton no, string title = "", Action<GenericPopupViewController>? setup = null, IViewController? on = null)
     {
@@ -55,7 +56,7 @@ public sealed partial class Screens : IDisposable
         return isWanted;
     }
 
-    /// <summary>Tells the player something, and ends when he has read it. The parameters are those of <see cref="Ask"/>.</summary>
+    /// <summary>Shows a message, and completes when the player closes it. The parameters are those of <see cref="Ask"/>.</summary>
     public Task Tell(string heading, string text, PopupButton? button = null, string title = "", Action<GenericPopupViewController>? setup = null, IViewController? on = null) =>
         Open<GenericPopupViewController>(setup: popup =>
         {
@@ -66,10 +67,10 @@ public sealed partial class Screens : IDisposable
 
     public void Dispose() => _isOver = true;
 
-    /// <summary>One screen on its way, from the wish to its end.</summary>
+    /// <summary>The opening of one screen, from the request until the screen is gone.</summary>
     private sealed class Opening<T>(Screens screens, object? model, Action<T>? setup, Func<bool>? isWanted, IViewController? on) where T : ViewController, new()
     {
-        // Whoever waits goes on when everything that closes together has closed.
+        // Continuations run after all screens that close together have closed.
         private readonly TaskCompletionSource<T?> _end = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
         public Task<T?> End => _end.Task;
@@ -96,7 +97,7 @@ public sealed partial class Screens : IDisposable
             using var block = InputBlock.OutsideMatches();
             var leave = await screens.Ceremonies.Begin(scene);
 
-            // The menus may have gone meanwhile; without its scene it does not begin.
+            // The menus may be gone by now, and a ceremony whose scene could not be loaded does not begin.
             if (leave == null || screens.Wireframe.CurrentViewController == null || !IsWanted())
             {
                 leave?.Invoke();
@@ -150,7 +151,7 @@ public sealed partial class Screens : IDisposable
         {
             screen.WhenGone += () =>
             {
-                // The account and its services have ended, so that nobody could go on.
+                // The game restarts: the account and its services are gone, and the caller must not go on with them.
                 if (screens._isOver)
                     _end.TrySetCanceled();
                 else

@@ -3,7 +3,7 @@ using Game.Account.Routes;
 
 namespace Backend.Tests;
 
-/// <summary>Waits for what comes true sooner or later, and fails when it does not.</summary>
+/// <summary>Waits for a condition, and fails the test if it does not come true in time.</summary>
 internal static class Patience
 {
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
@@ -22,7 +22,7 @@ internal static class Patience
             }
             catch (Exception exception) when (exception is RequestException or OperationCanceledException && DateTime.UtcNow < end)
             {
-                // Not yet.
+                // The server may not be ready yet.
                 failure = $"\n{exception}";
             }
 

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Backend.Tests;
 
-/// <summary>A server in the test's own program, whose time passes when the test says so.</summary>
+/// <summary>Base class of tests with an account server in the test's own process. Its clock advances only when the test says so.</summary>
 public abstract class ServerTest : IAsyncDisposable
 {
     protected const string RoomKey = "key of the rooms";
@@ -27,31 +27,31 @@ public abstract class ServerTest : IAsyncDisposable
             return [.. Faults];
     });
 
-    /// <summary>The test provokes faults of the server, looks at them itself and takes them out; any other fails with the first.</summary>
+    /// <summary>The test provokes faults of the server, checks them itself and removes them from the list. Without this, the first fault fails the test.</summary>
     protected bool ExpectsFaults
     {
         set => _faultCheck.AreExpected = value;
     }
 
-    /// <summary>What went wrong on the server.</summary>
+    /// <summary>The faults that the server has reported.</summary>
     protected List<string> Faults { get; } = [];
 
-    /// <summary>The game configuration; a test fills in what it needs before the first player logs in.</summary>
+    /// <summary>The game's configuration. Tests fill in what they need before the first login.</summary>
     protected ConfigGameInfo Config { get; } = new();
 
-    /// <summary>Keeps the accounts of tests that start the server again.</summary>
+    /// <summary>The file with the accounts, for tests that restart the server; null keeps them in memory.</summary>
     protected virtual string? File => null;
 
-    /// <summary>What players get for their codes.</summary>
+    /// <summary>The rewards for redeem codes.</summary>
     protected Dictionary<string, RewardList> Codes { get; } = [];
 
-    /// <summary>How often the server has asked for one more match server.</summary>
+    /// <summary>How often the server has asked for a further match server.</summary>
     protected int RoomsWanted { get; private set; }
 
     /// <summary>The server's time in Unix seconds.</summary>
     protected long Now => _clock.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>What the server waits for.</summary>
+    /// <summary>The number of timers that are running on the server.</summary>
     protected int Timers => _clock.Timers;
 
     private protected AccountServer Server => _server ??= Start();
@@ -72,7 +72,7 @@ public abstract class ServerTest : IAsyncDisposable
 
     protected void Wait(double seconds) => _clock.Advance(seconds);
 
-    /// <summary>A player who has just connected, as a new one unless he has a token.</summary>
+    /// <summary>Logs a player in, as a new one if there is no token.</summary>
     protected Task<TestPlayer> Login(string token = "") => Login(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE" });
 
     /// <inheritdoc cref="TestPlayer.Connect"/>
@@ -84,7 +84,7 @@ public abstract class ServerTest : IAsyncDisposable
         return player;
     }
 
-    /// <summary>A new player who has come as far already.</summary>
+    /// <summary>Logs in a new player with some progress.</summary>
     protected async Task<TestPlayer> Login(uint league, uint gold = 500, uint trophies = 0)
     {
         var player = await Login();
@@ -98,14 +98,14 @@ public abstract class ServerTest : IAsyncDisposable
 
     protected static Task Refuses(Func<Task> ask) => Refuses("", ask);
 
-    /// <param name="reason">The code, and perhaps what the server says with it.</param>
+    /// <param name="reason">The error code, with the beginning of the message if that matters.</param>
     protected static async Task Refuses(string reason, Func<Task> ask)
     {
         var refusal = await Assert.ThrowsAsync<RequestException>(ask);
         Assert.StartsWith(reason, $"{refusal.Code} {refusal.Message}", StringComparison.Ordinal);
     }
 
-    /// <summary>Reports how a match ended for a player, as match servers do.</summary>
+    /// <summary>Reports the result of a match for a player, as match servers do.</summary>
     protected async Task Finish(TestPlayer player, PlayerExitArgs result)
     {
         result.PlayerID = player.Id;
@@ -116,7 +116,7 @@ public abstract class ServerTest : IAsyncDisposable
         await IMatchRemote.Over(_room ??= await ConnectRoom(RoomKey)).PlayerExitRoom(result);
     }
 
-    /// <summary>What a match learns of a player who finds it.</summary>
+    /// <summary>Lets a player find a match, and returns the profile that the match server receives.</summary>
     protected async Task<GetPlayerProfileAnswer> FindMatch(TestPlayer player)
     {
         await using var room = await ConnectRoom(RoomKey);
@@ -126,7 +126,7 @@ public abstract class ServerTest : IAsyncDisposable
         return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }
 
-    /// <summary>Sends a player to a match as if he had found it.</summary>
+    /// <summary>Notes that a player is in a match, as if the player had found it.</summary>
     protected async Task Send(TestPlayer player, string matchId) => await Server.Do(transaction =>
     {
         DueResults.Await(transaction, matchId, player.Id);
@@ -140,7 +140,7 @@ public abstract class ServerTest : IAsyncDisposable
         return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
     }
 
-    /// <summary>Ends the server, and lets the next login start it again.</summary>
+    /// <summary>Ends the server. The next login starts it again.</summary>
     private protected async Task Stop()
     {
         if (_server != null)

@@ -1,12 +1,12 @@
 namespace Backend.Tests;
 
-/// <summary>A clock that a test winds on.</summary>
+/// <summary>A clock that advances only when the test says so.</summary>
 internal sealed class TestClock : TimeProvider
 {
     private readonly List<TestTimer> _timers = [];
     private DateTimeOffset _now = new(2030, 5, 1, 12, 0, 0, TimeSpan.Zero);
 
-    /// <summary>How many timers run.</summary>
+    /// <summary>The number of running timers.</summary>
     public int Timers
     {
         get

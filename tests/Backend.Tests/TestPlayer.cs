@@ -9,7 +9,7 @@ using Protos;
 
 namespace Backend.Tests;
 
-/// <summary>A player at his end of a connection: <c>IChests.Over(ann).Open(…)</c>.</summary>
+/// <summary>The client's end of a player's connection: <c>IChests.Over(ann).Open(…)</c>.</summary>
 public sealed class TestPlayer : IRequestSender, IAsyncDisposable
 {
     private readonly AccountServer _server;
@@ -27,18 +27,18 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
         };
     }
 
-    /// <summary>What the server said when the player logged in.</summary>
+    /// <summary>The server's answer to the login.</summary>
     public AuthenticatePlayerAnswer Welcome { get; private set; } = new();
 
     public string Id => Welcome.DataPlayer.Id;
 
-    /// <summary>Ends with the connection; true when the server sent the player away.</summary>
+    /// <summary>Completes when the connection ends. True if the server has closed it for good.</summary>
     public Task<bool> Ended => _connection.Ended;
 
-    /// <param name="server">Where the player's account is.</param>
-    /// <param name="host">How the player calls the server.</param>
-    /// <param name="from">His address; empty within the server's program.</param>
-    /// <param name="faultCheck">Looks after each answer for faults of the server.</param>
+    /// <param name="server">The server with the player's account.</param>
+    /// <param name="host">The address by which the player calls the server.</param>
+    /// <param name="from">The player's own address; empty for a connection within the process.</param>
+    /// <param name="faultCheck">Checks for faults of the server after each answer.</param>
     public static async Task<TestPlayer> Connect(AccountServer server, string host = "", string from = "", FaultCheck? faultCheck = null)
     {
         var (client, stream) = DuplexStream.CreatePair();
@@ -58,7 +58,7 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
         }
         finally
         {
-            // The answer says only that something failed.
+            // The server's fault says more than the refusal that it has caused.
             _faultCheck?.Run();
         }
     }
@@ -66,19 +66,19 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
     /// <inheritdoc cref="ClientConnection.As"/>
     public IRequestSender As(Deed deed) => _connection.As(deed);
 
-    /// <summary>Everything that the server has sent by this push until now.</summary>
+    /// <summary>Returns all messages that the server has sent with this push so far.</summary>
     public async Task<List<T>> Hear<T>(Push<T> push) where T : IMessage<T>, new()
     {
-        // What was sent before arrives before this answer.
+        // The connection keeps the order, so that earlier messages arrive before this answer.
         await IConnectionHealth.Over(this).HealthCheck();
         lock (_pushes)
             return [.. _pushes.Where(heard => heard.Route == push.Route).Select(static heard => new MessageParser<T>(static () => new T()).ParseFrom(heard.Message))];
     }
 
-    /// <summary>Looks at the account as it is stored.</summary>
+    /// <summary>Reads the stored account.</summary>
     public Task<T> Look<T>(Func<PlayerAccount, T> look) => _server.Do(transaction => look(transaction.Find(Id)!.Account));
 
-    /// <summary>Gives the player what a test needs.</summary>
+    /// <summary>Changes the stored account.</summary>
     public Task Change(Action<PlayerAccount> change) => Look(account =>
     {
         change(account);

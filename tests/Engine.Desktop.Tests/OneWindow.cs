@@ -1,2 +1,2 @@
-// The window system serves one thread at a time.
+// The window system works on one thread at a time only.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

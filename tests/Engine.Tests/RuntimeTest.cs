@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// <summary>Gives a test a runtime of its own, stepped by hand.</summary>
+/// <summary>Gives a test its own runtime, whose frames the test runs.</summary>
 public abstract class RuntimeTest : IDisposable
 {
     private readonly Runtime.Scope _scope;
@@ -18,7 +18,7 @@ public abstract class RuntimeTest : IDisposable
 
     public virtual void Dispose()
     {
-        // The runner prints this beside the failure of a test, and leaves it out for the others.
+        // The test runner prints this output for failed tests only.
         foreach (var entry in Logged.ToArray().Where(static entry => entry.Type >= LogType.Error))
             TestContext.Current.TestOutputHelper?.WriteLine($"logged: {entry}");
 

@@ -1,4 +1,4 @@
 namespace Game.Account.Tests;
 
-/// <summary>Chance that is the same in each run.</summary>
+/// <summary>A random source that gives the same numbers in each run.</summary>
 internal sealed class Dice() : Random(1);

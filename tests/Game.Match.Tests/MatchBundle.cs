@@ -2,7 +2,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Tests;
 
-/// <summary>The game's content, in which a test can put assets of its own.</summary>
+/// <summary>The game's content, to which a test can add assets of its own.</summary>
 public sealed class MatchBundle : IAssetBundleWrapper
 {
     private readonly Dictionary<string, object> _own = [];

@@ -13,7 +13,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests;
 
-/// <summary>One program of a <see cref="MatchWorld"/>.</summary>
+/// <summary>The server or one client of a <see cref="MatchWorld"/>, with its own runtime.</summary>
 public sealed class MatchSide : IDisposable
 {
     private readonly Dictionary<string, SceneObject> _templates = [];
@@ -36,7 +36,7 @@ public sealed class MatchSide : IDisposable
 
     public Runtime Runtime { get; }
 
-    /// <summary>What the side's configuration is loaded from: put assets in, the rest comes from the game's content.</summary>
+    /// <summary>The bundle from which this side loads its configuration: the test's own assets, and the game's content for all others.</summary>
     public MatchBundle Bundle { get; } = new();
 
     public GameCore Core => Run(static () => GameCore.Instance!);
@@ -47,14 +47,14 @@ public sealed class MatchSide : IDisposable
 
     public NetworkClient NetworkClient => Runtime.Get<NetworkClient>();
 
-    /// <summary>The side as the server sees it; none for a dedicated server itself.</summary>
+    /// <summary>The server's connection to this side; null for a dedicated server itself.</summary>
     public NetworkConnection? Connection { get; internal set; }
 
     public List<LogEntry> Log { get; } = [];
 
     public IReadOnlyCollection<LogEntry> Errors => _errors;
 
-    /// <summary>Does something as this program.</summary>
+    /// <summary>Runs the action in this side's runtime.</summary>
     public void Run(Action action)
     {
         using (Runtime.Enter())
@@ -113,7 +113,7 @@ public sealed class MatchSide : IDisposable
 
     internal void Register(SceneObject template)
     {
-        // Small worlds show everything to everybody, also to those who have no player.
+        // In these small matches, all clients see all objects, even clients without a player.
         template.GetComponent<NetworkProximityController>()?.DestroyNow();
         _templates[template.Name] = template;
         NetworkClient.RegisterTemplate(template);

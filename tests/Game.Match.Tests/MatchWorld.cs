@@ -6,9 +6,9 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tests;
 
-/// <summary>A match in one process: a server, or a host, and its clients, each a program of its own, on one virtual clock.</summary>
+/// <summary>A match in one process: a server or a host, and its clients. Each has its own runtime, and all share one virtual clock.</summary>
 /// <remarks>
-/// Register what the server may spawn, spawn it, let time pass, and look at each side's copy:
+/// Register the templates that the server may spawn, spawn objects, let time pass, and check each side's copies:
 /// <code>
 /// using var world = new MatchWorld(clients: 2);
 /// world.Register("Wolf", wolf => wolf.AddComponent&lt;Wolf&gt;());
@@ -30,11 +30,11 @@ public sealed class MatchWorld : IDisposable
     private readonly Action<MatchSide>? _prepare;
 
     /// <summary>Sets up a match whose loops run on all sides.</summary>
-    /// <param name="clients">How many programs connect to the server.</param>
-    /// <param name="conditions">How badly the network treats them.</param>
-    /// <param name="host">The server's program is a player's, too.</param>
-    /// <param name="rules">Changes the match's ruleset, on every side.</param>
-    /// <param name="prepare">Gives every side its content, before it sets up the match.</param>
+    /// <param name="clients">The number of clients that connect to the server.</param>
+    /// <param name="conditions">The delay and the losses of their connections.</param>
+    /// <param name="host">Whether the server is also a player's client.</param>
+    /// <param name="rules">Changes the match's ruleset on every side.</param>
+    /// <param name="prepare">Registers content on every side, before the side sets up the match.</param>
     public MatchWorld(
         int clients = 1, NetworkConditions conditions = default, bool host = false, Action<RulesetData>? rules = null, Action<MatchSide>? prepare = null)
     {
@@ -48,7 +48,7 @@ public sealed class MatchWorld : IDisposable
         Server.SetupCore(isServer: true, isClient: host, rules);
         Server.Run(() => Server.Core.GameLoop.StartLoop());
 
-        // Frames then fall on the first quarter of each tick, so that a client whose clock is half a frame off runs the same ticks.
+        // Frames then begin in the first quarter of each tick, so that a client whose clock is half a frame off still runs the same ticks.
         Frame(0.75 * SecondsPerTick);
         if (host)
         {
@@ -70,22 +70,22 @@ public sealed class MatchWorld : IDisposable
 
     public List<MatchSide> Clients { get; } = [];
 
-    /// <summary>The server first, then the clients.</summary>
+    /// <summary>The server, followed by the clients.</summary>
     public List<MatchSide> Sides { get; } = [];
 
-    /// <summary>Runs one side's frame; whoever measures replaces it.</summary>
+    /// <summary>Runs one frame of a side; benchmarks replace it to measure.</summary>
     public Action<MatchSide, double> RunFrame { get; set; } = static (side, seconds) => side.Runtime.Frame(seconds);
 
-    /// <summary>What any side logged as an error or an exception.</summary>
+    /// <summary>The errors and exceptions in the logs of all sides.</summary>
     public IEnumerable<LogEntry> Errors => Sides.SelectMany(static side => side.Errors);
 
-    /// <summary>The test provokes errors and looks at them itself; any other fails with the first.</summary>
+    /// <summary>Whether the test provokes errors and checks them itself. Any other test fails at the first error.</summary>
     public bool ExpectsErrors
     {
         set => _errorCheck.AreExpected = value;
     }
 
-    /// <summary>Connects one more client and waits until its loop runs.</summary>
+    /// <summary>Connects another client, and waits until its loop runs.</summary>
     public MatchSide AddClient()
     {
         var side = NewSide();
@@ -111,21 +111,21 @@ public sealed class MatchWorld : IDisposable
         return side;
     }
 
-    /// <summary>Lets the server spawn objects that are built like this on every side.</summary>
+    /// <summary>Registers a template on every side, so that the server can spawn it.</summary>
     public void Register(string template, Action<SceneObject> build)
     {
         foreach (var side in Sides)
             side.Run(() => side.Register(template, build));
     }
 
-    /// <summary>Lets the server spawn a template of the game's content.</summary>
+    /// <summary>Registers a template of the game's content on every side, so that the server can spawn it.</summary>
     public void Register(string template)
     {
         foreach (var side in Sides)
             side.Run(() => side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(template)!));
     }
 
-    /// <summary>Spawns an object that belongs to nobody, or whose calls a client may make.</summary>
+    /// <summary>Spawns an object. A client can be its owner, and may then send calls for it.</summary>
     public T Spawn<T>(string template, MatchSide? owner = null, Vector3 position = default) where T : class =>
         Server.Run(() =>
         {
@@ -134,7 +134,7 @@ public sealed class MatchWorld : IDisposable
             return made.GetComponent<T>()!;
         });
 
-    /// <summary>Spawns the object that a client, or the host, plays.</summary>
+    /// <summary>Spawns the character of a client's or the host's player.</summary>
     public T SpawnPlayer<T>(string template, MatchSide player, Vector3 position = default) where T : class =>
         Server.Run(() =>
         {
@@ -163,7 +163,7 @@ public sealed class MatchWorld : IDisposable
         _errorCheck.Run();
     }
 
-    /// <summary>Lets time pass in which one side has a single frame.</summary>
+    /// <summary>Lets time pass in which one side runs only a single frame.</summary>
     public void Hang(MatchSide hanging, double seconds)
     {
         var run = RunFrame;

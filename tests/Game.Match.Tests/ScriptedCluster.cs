@@ -4,15 +4,15 @@ using Google.Protobuf;
 
 namespace Game.Match.Tests;
 
-/// <summary>A cluster whose answers a test writes, by route; whatever it does not know fails.</summary>
+/// <summary>A cluster with answers that the test sets for each route. Requests to other routes fail.</summary>
 internal sealed class ScriptedCluster : IClusterServerInterface
 {
     public Dictionary<string, Func<IMessage, IMessage>> Answers { get; } = [];
 
-    /// <summary>The routes that were called.</summary>
+    /// <summary>The routes of all requests.</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>No answer comes before this has ended.</summary>
+    /// <summary>Delays all answers until this task has ended.</summary>
     public Task Thinking { get; set; } = Task.CompletedTask;
 
     public Action Ready

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Metagame.Tests;
 
-/// <summary>A player's program and a server of accounts, which must come to the same by themselves.</summary>
+/// <summary>Runs a client and an account server that compute the same account independently, and compares both.</summary>
 public abstract partial class BothSidesTest : CacheTest
 {
     private readonly ConcurrentQueue<string> _faults = new();
@@ -39,10 +39,10 @@ public abstract partial class BothSidesTest : CacheTest
 
     protected AccountServer Server => _server!;
 
-    /// <summary>What opens the player's account.</summary>
+    /// <summary>The token with which the client logs in to the player's account.</summary>
     protected string Token { get; private set; } = "";
 
-    /// <summary>Lets a new player in.</summary>
+    /// <summary>Logs in a new player.</summary>
     protected void Login()
     {
         _server = new AccountServer(Configure(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Enqueue($"{place}: {fault}"), IsForTests = true }));
@@ -59,7 +59,7 @@ public abstract partial class BothSidesTest : CacheTest
         Frames(1, seconds: 0);
     }
 
-    /// <summary>Lets the player in again after his connection was lost.</summary>
+    /// <summary>Logs the player in again after the connection was lost.</summary>
     protected void LogInAgain()
     {
         _client!.Connect();
@@ -72,7 +72,7 @@ public abstract partial class BothSidesTest : CacheTest
         Task<AuthenticatePlayerAnswer> LogIn() => ILogin.Over(_client!).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token });
     }
 
-    /// <summary>Lets another player in, who plays without a program of his own.</summary>
+    /// <summary>Logs in another player, who has no client of the game, only a connection.</summary>
     protected (ClientConnection Connection, AuthenticatePlayerAnswer Welcome) Meet()
     {
         var connection = Connect();
@@ -88,7 +88,7 @@ public abstract partial class BothSidesTest : CacheTest
         return connection;
     }
 
-    /// <summary>Gives the player something, on both sides.</summary>
+    /// <summary>Changes the player's account on the client and on the server.</summary>
     protected void Change(Action<PlayerAccount> change)
     {
         change(Account);
@@ -99,7 +99,7 @@ public abstract partial class BothSidesTest : CacheTest
         });
     }
 
-    /// <summary>What a match server hears of the player when he comes.</summary>
+    /// <summary>Creates the profile that a match server gets when the player joins a match.</summary>
     protected GetPlayerProfileAnswer Enter()
     {
         var (id, profile) = (Account.Player.Data.Id, new GetPlayerProfileAnswer());
@@ -113,7 +113,7 @@ public abstract partial class BothSidesTest : CacheTest
         return profile;
     }
 
-    /// <summary>Lets the server hear from a match server how a match ended.</summary>
+    /// <summary>Reports the result of a match to the account server, as a match server does.</summary>
     protected void Report(PlayerExitArgs result)
     {
         var id = Account.Player.Data.Id;
@@ -126,13 +126,13 @@ public abstract partial class BothSidesTest : CacheTest
         }).Wait();
     }
 
-    /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
+    /// <summary>Fails unless client and server have the same data in all sections of the account that the client has used.</summary>
     protected void Agree()
     {
-        // Requests wait for those before them.
+        // Requests are sent one after the other, so this one completes after all earlier ones.
         Wait(Loadouts.GetLoadouts(new DefaultArgs()));
 
-        // What the server tells of itself is no part of the account.
+        // These sections describe the server or other players, not the account.
         foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta or Team or GetRelationshipsResponse)))
         {
             var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
@@ -171,7 +171,7 @@ public abstract partial class BothSidesTest : CacheTest
     {
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeSeconds(now());
 
-        /// <remarks>Timers ring in real time, whatever a test makes of the day.</remarks>
+        /// <remarks>Timers run in real time, whatever time of day a test sets.</remarks>
         public override long GetTimestamp() => now() * TimestampFrequency + base.GetTimestamp();
     }
 }

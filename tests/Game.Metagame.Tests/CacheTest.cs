@@ -5,13 +5,13 @@ using Protos;
 
 namespace Game.Metagame.Tests;
 
-/// <summary>The caches of a player, whose time passes when the test says so.</summary>
+/// <summary>Creates a player's caches with a clock that the test moves.</summary>
 public abstract class CacheTest : RuntimeTest
 {
     private readonly ManualClock _clock;
     private MetagameCacheCollection? _caches;
 
-    /// <param name="zone">Where the player lives; without it his days are the server's.</param>
+    /// <param name="zone">The player's time zone; UTC, as on the server, if it is missing.</param>
     protected CacheTest(TimeZoneInfo? zone = null) : this(new ManualClock(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc)) { Zone = zone ?? TimeZoneInfo.Utc })
     {
     }

@@ -23,12 +23,15 @@ public sealed class InFlightTests : RuntimeTest
         second.SetException(new RequestException(QuenzaCodes.Conflict));
         await Assert.ThrowsAsync<RequestException>(() => other);
 
-        // Who was refused can try again.
+        // A refused request can be repeated.
         Assert.Equal(7, await Ask("apple", first));
         Assert.Empty(_inFlight.Things);
     }
 
-    /// <summary>The price is gone before the request leaves, and a screen that hears of it may be tapped by a guide.</summary>
+    /// <summary>
+    /// The cache takes the price before the request is sent. A screen that observes the cache may then be tapped by a tutorial,
+    /// which asks for the same thing again.
+    /// </summary>
     [Fact]
     public void A_thing_is_on_its_way_before_anybody_hears_of_it()
     {

@@ -5,12 +5,12 @@ using Game.Platform.Collections;
 
 namespace Game.Screens.Tests;
 
-/// <summary>Touches the screen as a player does, two frames a step.</summary>
+/// <summary>Simulates a finger on the touch screen. Each step takes two frames.</summary>
 internal sealed class Finger(Runtime runtime, int id = 1)
 {
     public void Tap(Component element, Vector2 offset = default) => Drag(element, offset);
 
-    /// <summary>Goes down at the first place, seen from the element's middle in pixels, and leaves at the last.</summary>
+    /// <summary>Touches the first place, moves through the others, and lets go at the last one. Places are in pixels from the element's middle.</summary>
     public void Drag(Component element, params ReadOnlySpan<Vector2> way)
     {
         using var scope = runtime.Enter();

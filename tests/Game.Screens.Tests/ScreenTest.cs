@@ -14,13 +14,13 @@ using Google.Protobuf;
 
 namespace Game.Screens.Tests;
 
-/// <summary>Opens screens without a window and uses them as a player does, who taps and reads what is on top.</summary>
-/// <remarks>Elements are named by their id or by a text on them; of several, the one that is read first is meant.</remarks>
+/// <summary>Base class of tests that open screens without a window, and tap and read them like a player. Only elements on top can be tapped.</summary>
+/// <remarks>Elements are found by their id or their text. If there are several, the first one in reading order counts.</remarks>
 public abstract class ScreenTest : RuntimeTest
 {
     private const double Frame = 1 / 60.0;
 
-    /// <summary>Whatever moves in or out has done so by then.</summary>
+    /// <summary>Seconds after which entry and exit animations are over.</summary>
     private const double SecondsToSettle = 0.6;
 
     private readonly ManualClock _clock;
@@ -42,22 +42,22 @@ public abstract class ScreenTest : RuntimeTest
         LocalizationManager.Initialize();
         Speak("en");
 
-        // All places at home are open, and none of them is new.
+        // Unlocks all buttons at home, without marking them as new.
         (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 20);
         Logged.Clear();
     }
 
-    /// <summary>The screen that the player sees; none before the first.</summary>
+    /// <summary>The topmost screen; null before the first one.</summary>
     protected IViewController? Top => Runtime.Get<SceneWireframe>().GetActiveSceneViewController()?.GetTopMostViewController();
 
-    /// <summary>What the player owns, on whom the screens' samples work unless the test gives this account to <see cref="Open"/>.</summary>
+    /// <summary>The player's account. The screens' samples fill it, unless the test passes it to <see cref="Open"/>.</summary>
     protected PlayerAccount Account => Runtime.Find<MetagameCacheCollection>()?.Account ?? SampleScreens.LogIn();
 
-    /// <summary>Every text that can be read, as the template has them one after the other.</summary>
+    /// <summary>All visible texts, in the order of the template.</summary>
     protected IReadOnlyList<string> Texts => [.. Shown<Text>().Where(static text => text.Value.Length > 0).Select(static text => text.Value)];
 
     /// <summary>Opens a screen with its samples.</summary>
-    /// <param name="given">Models and services in place of the samples of these types, and further services.</param>
+    /// <param name="given">Models and services that replace the samples of the same types, and further services.</param>
     protected T Open<T>(params object[] given) where T : ViewController, new()
     {
         ContentTypes.Include(typeof(T).Assembly);
@@ -69,16 +69,16 @@ public abstract class ScreenTest : RuntimeTest
         }
         catch (Exception problem) when (Logged.Count > 0)
         {
-            // What is wrong with the template stands in the log.
+            // Mistakes in the template are in the log.
             Fail(problem.GetBaseException().Message);
             return null;
         }
     }
 
-    /// <summary>Makes an element on its own.</summary>
+    /// <summary>Creates an element without a screen.</summary>
     protected T Make<T>() where T : Component => Runtime.Get<AssetDatabase>().Load<T>()!.SceneObject.Instantiate().GetComponent<T>()!;
 
-    /// <summary>Taps an element where a finger would, and lets come what comes of it.</summary>
+    /// <summary>Taps an element, and waits until the animations are over.</summary>
     protected void Tap(string element)
     {
         var found = Find<RectTransform>(element);
@@ -89,7 +89,7 @@ public abstract class ScreenTest : RuntimeTest
         Wait(SecondsToSettle);
     }
 
-    /// <summary>Taps the place of a button twice, and does not wait for what comes of it.</summary>
+    /// <summary>Taps a button twice without waiting.</summary>
     protected void TapTwice(Button button)
     {
         var place = Finger.CenterOf(button);
@@ -97,13 +97,13 @@ public abstract class ScreenTest : RuntimeTest
             _finger.Touch(phase, place);
     }
 
-    /// <summary>Whether a tap on the element does something: it is switched on, and nothing lies over it.</summary>
+    /// <summary>Whether a tap on the element has an effect: it is enabled, and nothing covers it.</summary>
     protected bool CanTap(string element) => WhyNotTapped(Find<RectTransform>(element)) == null;
 
-    /// <summary>Everything that can be pressed now.</summary>
+    /// <summary>All buttons that can be tapped now.</summary>
     protected IReadOnlyList<Button> Buttons => [.. InReadingOrder(Shown<Button>()).Where(button => WhyNotTapped((RectTransform)button.Transform) == null)];
 
-    /// <summary>Writes into a field in place of what is there.</summary>
+    /// <summary>Replaces the text of an input field.</summary>
     protected void Write(string field, string text)
     {
         Tap(field);
@@ -112,7 +112,7 @@ public abstract class ScreenTest : RuntimeTest
         Wait(Frame);
     }
 
-    /// <summary>Presses the key that leads back.</summary>
+    /// <summary>Presses the back key.</summary>
     protected void GoBack()
     {
         Runtime.Get<InputState>().SetKey(Key.Escape, isDown: true);
@@ -121,7 +121,7 @@ public abstract class ScreenTest : RuntimeTest
         Wait(SecondsToSettle);
     }
 
-    /// <summary>Switches to another language, which is English at first.</summary>
+    /// <summary>Switches to another language. Tests begin in English.</summary>
     protected void Speak(string language)
     {
         var isLoaded = false;
@@ -132,24 +132,24 @@ public abstract class ScreenTest : RuntimeTest
         Frames(2);
     }
 
-    /// <summary>Lets the server say something unasked.</summary>
+    /// <summary>Sends a push from the server to the client.</summary>
     protected void Hear<T>(Push<T> push, T message) where T : IMessage<T>, new()
     {
         Runtime.Get<SampleServer>().Tell(push, message);
         Wait(Frame);
     }
 
-    /// <summary>Lets the server answer requests of a route, which go unanswered otherwise.</summary>
+    /// <summary>Sets the server's answer to the requests of a route. Without one they stay pending.</summary>
     /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
     protected void Answer(string route, Func<IMessage, IMessage> answer) => Runtime.Get<SampleServer>().Answer(route, answer);
 
-    /// <summary>Lets the server answer requests of a route only once the task is done.</summary>
+    /// <summary>Sets an answer that arrives only when the task completes.</summary>
     protected void Answer(string route, Task<IMessage> answer) => Runtime.Get<SampleServer>().Answer(route, answer);
 
-    /// <summary>Lets time pass, on every clock that the game asks.</summary>
+    /// <summary>Lets time pass on all of the game's clocks.</summary>
     protected void Wait(double seconds)
     {
-        // Nothing moves for longer than some seconds; the rest can pass at once.
+        // Animations take some seconds at most, so that the rest of a longer time needs no frames.
         const double longest = 10;
         if (seconds > longest)
             _clock.Advance(seconds - longest);
@@ -161,7 +161,7 @@ public abstract class ScreenTest : RuntimeTest
         }
     }
 
-    /// <summary>Scrolls through a list and back, and tells how many bytes of garbage that makes once its rows have been there.</summary>
+    /// <summary>Scrolls through a list and back, and returns how many bytes that allocates once all rows have been created.</summary>
     protected long CountGarbage(string list)
     {
         const int frames = 120;
@@ -179,7 +179,7 @@ public abstract class ScreenTest : RuntimeTest
         return garbage;
     }
 
-    /// <summary>The player is on this screen now.</summary>
+    /// <summary>Asserts that this screen is on top, and returns it.</summary>
     protected T On<T>() where T : class, IViewController
     {
         if (Top is T screen)
@@ -189,7 +189,7 @@ public abstract class ScreenTest : RuntimeTest
         return null;
     }
 
-    /// <summary>The player comes to this screen, whose scene is still being read from the disk.</summary>
+    /// <summary>Waits for a screen whose scene is loaded from the disk.</summary>
     protected T WaitFor<T>() where T : class, IViewController
     {
         Comes(() => Top is T);
@@ -197,7 +197,7 @@ public abstract class ScreenTest : RuntimeTest
         return On<T>();
     }
 
-    /// <summary>Whether something happens soon that comes from the disk.</summary>
+    /// <summary>Waits for something that depends on the disk, for two minutes at most. Returns whether it has happened.</summary>
     protected bool Comes(Func<bool> isThere) => SpinWait.SpinUntil(
         () =>
         {
@@ -206,7 +206,7 @@ public abstract class ScreenTest : RuntimeTest
         },
         TimeSpan.FromMinutes(2));
 
-    /// <summary>The player can read all these texts.</summary>
+    /// <summary>Asserts that all these texts are visible.</summary>
     protected void See(params ReadOnlySpan<string> texts)
     {
         foreach (var text in texts)
@@ -216,10 +216,10 @@ public abstract class ScreenTest : RuntimeTest
         }
     }
 
-    /// <summary>Whether an element shows.</summary>
+    /// <summary>Whether an element is visible.</summary>
     protected bool Shows(string element) => TryFind<RectTransform>(element).Exists();
 
-    /// <summary>A component of an element that shows, or the nearest around it.</summary>
+    /// <summary>Returns a component of a visible element, or of its nearest ancestor that has one.</summary>
     protected T Find<T>(string element) where T : Component
     {
         var found = TryFind<T>(element);
@@ -230,8 +230,8 @@ public abstract class ScreenTest : RuntimeTest
         return null;
     }
 
-    /// <summary>What can be read in each row of a list that is in sight: "Bow 350".</summary>
-    /// <param name="list">The id of the list; not needed where there is one.</param>
+    /// <summary>Returns the texts in each visible row of a list, such as "Bow 350".</summary>
+    /// <param name="list">The id of the list. It is not needed if there is only one.</param>
     protected IReadOnlyList<string> Rows(string? list = null)
     {
         var lists = Shown<ItemsView>().Where(shown => list == null || shown.Name == list).ToArray();
@@ -249,10 +249,10 @@ public abstract class ScreenTest : RuntimeTest
         return InReadingOrder(named).Concat(InReadingOrder(labelled)).Select(static shown => shown.GetComponentInParent<T>()).FirstOrDefault(static shown => shown.Exists());
     }
 
-    /// <summary>Everything of a kind on the topmost screen and on what lies over that, such as messages.</summary>
+    /// <summary>Returns all components of a type on the topmost screen, and on messages above it.</summary>
     private IEnumerable<T> Shown<T>() where T : Component
     {
-        // The pages of tabs lie less than one step beneath the screen that they belong to.
+        // The pages of tabs lie less than one step of camera depth beneath their screen.
         var lowest = Top?.View() is var view && view.Exists() ? view.GetDepth() - 0.5f : float.MinValue;
         return from canvas in Runtime.Scenes.FindAll<Canvas>()
                where canvas.IsRoot && canvas.Mode != CanvasMode.World && canvas.Camera.Exists() && canvas.Camera.IsActiveAndEnabled && canvas.Camera.Depth >= lowest
@@ -273,7 +273,7 @@ public abstract class ScreenTest : RuntimeTest
         return true;
     }
 
-    /// <summary>From top to bottom, and in a line from left to right.</summary>
+    /// <summary>Sorts elements from top to bottom, and from left to right within a line.</summary>
     private static IEnumerable<T> InReadingOrder<T>(IEnumerable<T> elements) where T : Component =>
         from element in elements.ToArray()
         let place = Finger.CenterOf(element)
@@ -291,7 +291,7 @@ public abstract class ScreenTest : RuntimeTest
         if (!first.Exists())
             return "no finger reaches it";
 
-        // What catches the taps of a control may stand beside its label.
+        // The element that takes a control's taps may be a sibling of its label.
         var control = first.Transform.Parent is var around && around.Exists() && !around.GetComponent<Canvas>().Exists() ? around : first.Transform;
         if (!first.Transform.IsChildOf(element) && !element.IsChildOf(control))
             return $"\"{first.Name}\" lies over it";
@@ -302,7 +302,7 @@ public abstract class ScreenTest : RuntimeTest
             : null;
     }
 
-    /// <summary>A time server that goes by the test's clock.</summary>
+    /// <summary>A time server that follows the test's clock.</summary>
     private sealed class DeviceTime(ManualClock clock) : ISafeDateTimeClock
     {
         public bool IsReady() => true;

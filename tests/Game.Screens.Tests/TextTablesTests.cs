@@ -24,7 +24,7 @@ public sealed partial class TextTablesTests : RuntimeTest
         LocalizationManager.Initialize();
         _tables = LocalizationManager.BuildTimeLanguages.ToDictionary(static language => language.Id, static language => TextsIn(language.Id));
 
-        // A file with a mistake is not loaded, and all its texts are missing.
+        // A file with a mistake is not loaded at all, so that its texts would be missing below.
         AssertNone(Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text));
     }
 
@@ -51,7 +51,7 @@ public sealed partial class TextTablesTests : RuntimeTest
                         let animal = content.Load<SceneObject>(name)
                         where animal.Exists()
                         from instinct in animal.GetComponents<PrimalInstinct>()
-                        where instinct is not SpeedFlowPrimalInstinct // that of a creature
+                        where instinct is not SpeedFlowPrimalInstinct // this instinct belongs to a creature
                         select $"primal_instinct_{instinct.ID}";
         AssertNone(items.Concat(instincts).Where(key => !_tables["en"].ContainsKey(key)));
     }
@@ -59,7 +59,7 @@ public sealed partial class TextTablesTests : RuntimeTest
     [Fact]
     public void Every_text_that_code_asks_for_is_there()
     {
-        // Pages from outside bring their own texts.
+        // Web pages and live-ops popups have their own texts.
         string[] without = ["/obj/", "/src/Engine", "/Game.LiveOps/Pages/", "/Game.LiveOps/Popups/"];
         var asked = from file in Directory.EnumerateFiles(ContentFolder.Find("src"), "*.cs", SearchOption.AllDirectories)
                     where !without.Any(file.Contains)
@@ -85,10 +85,10 @@ public sealed partial class TextTablesTests : RuntimeTest
             || endings.Any(ending => key.EndsWith(ending, StringComparison.Ordinal) && IsShown(key[..^ending.Length]));
     }
 
-    /// <param name="key">With a star for each gap.</param>
+    /// <param name="key">The key, with a star for each placeholder.</param>
     private static Regex PatternOf(string key) => new($"^{Regex.Escape(key).Replace("\\*", ".+", StringComparison.Ordinal)}$");
 
-    /// <summary>The engine has words of its own.</summary>
+    /// <summary>Reads all files except those of the engine, which has its own texts.</summary>
     private static IEnumerable<string> ReadFiles(string folder, string names) =>
         Directory.EnumerateFiles(ContentFolder.Find(folder), names, SearchOption.AllDirectories).Where(static file => !file.Contains("/obj/") && !file.Contains("/src/Engine")).Select(File.ReadAllText);
 
@@ -98,7 +98,7 @@ public sealed partial class TextTablesTests : RuntimeTest
         Assert.True(list.Length == 0, $"{string.Join('\n', list)}\n{HowToAdd}");
     }
 
-    /// <summary>What stands in the brackets of a call that takes keys, or is given to a key.</summary>
+    /// <summary>Matches calls and assignments that take text keys, with their arguments.</summary>
     [GeneratedRegex("""
         \b(GetLocalizedStringWithFallbackWithPreprocessing|Localize|LocalizeRaw|ContainsKey|ShowLocalizedMessage|ShowMessage|Refuse|Say|Join|Screens\.Ask|Screens\.Tell|PopupButton)\((?<asked>([^()]|(?<open>\()|(?<-open>\)))*(?(open)(?!)))\)
         |\.Key\ =\ (?<asked>[^;,)]*)
@@ -110,11 +110,11 @@ public sealed partial class TextTablesTests : RuntimeTest
     [GeneratedRegex(@"""(?<key>[a-z]([a-z0-9_-]|\{[^}""]*\})*)""")]
     private static partial Regex Keys { get; }
 
-    /// <summary>What a key leaves open that is put together; it must fit at least one text.</summary>
+    /// <summary>Matches the placeholders in a composed key, which must fit at least one text.</summary>
     [GeneratedRegex(Gap)]
     private static partial Regex Gaps { get; }
 
-    /// <summary>A string that is a key or a part of one, with what fills its gaps.</summary>
+    /// <summary>Matches a string that is a key or a part of one, including its placeholders.</summary>
     [GeneratedRegex($"\"(?<key>(?:[A-Za-z0-9_-]|{Gap})+)\"")]
     private static partial Regex WrittenKeys { get; }
 

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Protocol.Tests;
 
-/// <summary>What peers see of a message: its bytes and its JSON.</summary>
+/// <summary>The encoding of messages on the wire, as bytes and as JSON.</summary>
 public class EncodingTests
 {
     [Theory]
@@ -51,7 +51,7 @@ public class EncodingTests
     [Fact]
     public void UnknownFieldsSurviveCopyingAndWriting()
     {
-        // Field 12 is retired, 200 is of a later version.
+        // Field 12 is retired, and field 200 belongs to a later version.
         var bytes = Convert.FromHexString("0A01616202" + "0801" + "C20C0162");
         var config = ConfigGameInfo.Parser.ParseFrom(bytes);
 

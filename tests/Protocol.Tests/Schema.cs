@@ -4,8 +4,8 @@ using Protos;
 
 namespace Protocol.Tests;
 
-/// <summary>Every schema file, message and field that travels, as the generated classes describe them.</summary>
-/// <remarks>The package "protos.own" is what only our own programs of one version tell each other or keep, so it may change as the game does.</remarks>
+/// <summary>The schema's files, messages and fields, as the generated classes describe them.</summary>
+/// <remarks>The package "protos.own" is left out: only programs of the same version exchange or store it, so that it may change with the game.</remarks>
 internal static class Schema
 {
     public static IReadOnlyList<FileDescriptor> Files { get; } =

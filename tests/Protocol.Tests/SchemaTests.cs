@@ -48,7 +48,7 @@ public class SchemaTests
         Assert.Equal(103, Schema.Fields.Count(field => char.IsUpper(field.JsonName[0])));
     }
 
-    /// <summary>Numbers that older peers may still send must not be given to new fields.</summary>
+    /// <summary>Older peers may still send these field numbers, which must not be reused.</summary>
     [Theory]
     [InlineData("AuthenticatePlayerAnswer", 8, 18)]
     [InlineData("ChangeCharPush", 2, 3, 4)]

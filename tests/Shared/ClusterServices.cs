@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Game.Testing;
 
-/// <summary>The real NATS and etcd, started for one test, which may kill and start them as it likes.</summary>
+/// <summary>A real NATS and etcd for one test, which can kill and restart them.</summary>
 public sealed class ClusterServices : IDisposable
 {
     private static readonly string[] Folders =
@@ -41,10 +41,12 @@ public sealed class ClusterServices : IDisposable
 
     private static string? Find(string program) => Folders.Select(folder => Path.Combine(folder, program)).FirstOrDefault(File.Exists);
 
-    /// <summary>One of the two, which keeps its port from start to start.</summary>
+    /// <summary>One of the two servers. It keeps its port when it restarts.</summary>
     public sealed class Service
     {
-        /// <summary>Runs a program that is killed when its input ends, as it does with the program of the tests, however that ends.</summary>
+        /// <summary>
+        /// A shell script that runs a program and kills it when its standard input closes, which also happens when the tests' own process crashes.
+        /// </summary>
         private const string Leash = """exec 3<&0; (read -r _ <&3; kill -9 $$) >/dev/null 2>&1 & exec "$0" "$@" 3<&- </dev/null""";
 
         private readonly string _program;
@@ -61,7 +63,7 @@ public sealed class ClusterServices : IDisposable
 
         public int Port { get; }
 
-        /// <summary>Ends it as a power cut would.</summary>
+        /// <summary>Kills the server without a clean shutdown, like a power cut.</summary>
         public void Kill()
         {
             _process?.Kill();
@@ -72,7 +74,7 @@ public sealed class ClusterServices : IDisposable
 
         public void Start() => Assert.True(TryStart());
 
-        /// <returns>False when the port is somebody else's.</returns>
+        /// <returns>False if another program uses the port.</returns>
         private bool TryStart()
         {
             _process = Process.Start(new ProcessStartInfo("/bin/sh", ["-c", Leash, _program, .. _describe(Port).Split(' ')]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;

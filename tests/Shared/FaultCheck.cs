@@ -1,19 +1,19 @@
 namespace Game.Testing;
 
-/// <summary>Fails a test with the faults of the program under test, which say more than the assertion that they would break.</summary>
-/// <param name="find">Lists the faults until now.</param>
+/// <summary>Fails a test with the faults of the program under test. They say more than the assertion that would fail because of them.</summary>
+/// <param name="find">Returns all faults so far.</param>
 public sealed class FaultCheck(Func<IEnumerable<string>> find)
 {
     private const int MostShown = 20;
 
     private bool _hasFailed;
 
-    /// <summary>The test provokes faults and looks at them itself.</summary>
+    /// <summary>The test provokes faults and checks them itself.</summary>
     public bool AreExpected { get; set; }
 
     public void Run()
     {
-        // A test that cleans up after its failure shall not hide where it failed.
+        // Fails only once, so that a clean-up after the failure does not hide its place.
         if (AreExpected || _hasFailed)
             return;
 

@@ -4,15 +4,18 @@ using System.Net.Sockets;
 
 namespace Game.Testing;
 
-/// <summary>Finds ports for the servers of tests, of which many run at the same time.</summary>
+/// <summary>Finds free ports for the servers of tests, which run in parallel.</summary>
 internal static class FreePort
 {
     private const int Step = 10;
 
-    /// <summary>Those that take turns. All lie below the ports that the system gives to connections, so that nobody takes one while its server is down; some servers take a few behind theirs as well.</summary>
+    /// <summary>
+    /// The ports in random order, which take turns. All lie below the range that the system uses for outgoing connections, so that a port stays free while
+    /// its server is down. Ten belong together, since some servers use the next ones as well.
+    /// </summary>
     private static readonly ConcurrentQueue<Place> Places = new(Enumerable.Range(2000, 1200).Select(static ten => new Place(ten * Step)).Shuffle());
 
-    /// <summary>A port that neither UDP nor TCP uses at the moment, and that no other test will be given soon.</summary>
+    /// <summary>Returns a port that is free for UDP and TCP, and that other tests will not get soon.</summary>
     public static ushort Find()
     {
         while (true)
@@ -28,7 +31,7 @@ internal static class FreePort
             }
             catch (SocketException)
             {
-                // Somebody else has it.
+                // Another program uses the port.
             }
         }
     }
@@ -54,7 +57,7 @@ internal static class FreePort
 
         public int Port => port;
 
-        /// <summary>Takes the last port behind it for as long as this program runs, which keeps away the programs of other tests while a server is down.</summary>
+        /// <summary>Occupies the last of the ten ports while this process runs, which tells other test processes to keep away.</summary>
         public void Claim() => _last ??= Bind(SocketType.Dgram, port + Step - 1);
     }
 }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.Testing;
 
-/// <summary>A web server of this machine that gives prepared answers, and files as badly as it is told.</summary>
+/// <summary>A local web server with prepared answers and files. It can simulate bad transfers.</summary>
 internal sealed class LocalServer : IDisposable
 {
     private readonly HttpListener _listener = new();
@@ -17,23 +17,23 @@ internal sealed class LocalServer : IDisposable
 
     public string Address { get; } = $"http://127.0.0.1:{FreePort.Find()}";
 
-    /// <summary>The texts to answer with, by path; anything else is a file, or not found.</summary>
+    /// <summary>The answers by path. Other paths are files, or not found.</summary>
     public Dictionary<string, string> Answers { get; } = [];
 
     public string Folder { get; set; } = "";
 
-    /// <summary>A request may ask for the end of a file.</summary>
+    /// <summary>Supports range requests.</summary>
     public bool KnowsParts { get; set; } = true;
 
-    /// <summary>Spoils the next files, given by a part of their names, after so many bytes: it goes silent there, or sends something else.</summary>
+    /// <summary>Transfers that fail: the next file with the name's part stops after so many bytes, or continues with wrong ones.</summary>
     public Queue<(string Name, int Bytes, bool IsDamage)> Faults { get; } = [];
 
     public List<string> Asked { get; } = [];
 
-    /// <summary>What was sent along.</summary>
+    /// <summary>The contents of the requests.</summary>
     public List<string> Received { get; } = [];
 
-    /// <summary>How many texts did not travel again, since whoever asked had them.</summary>
+    /// <summary>The number of answers that were not sent again, because the client had them already.</summary>
     public int Unchanged { get; private set; }
 
     public void Dispose() => _listener.Close();

@@ -1,12 +1,12 @@
 namespace Game.Testing;
 
-/// <summary>Keeps models and sounds for the tests that come later: to make those of one match takes longer than to play it.</summary>
+/// <summary>A cache of generated models and sounds for all tests of a process. Generating those of a match takes longer than playing it.</summary>
 internal static class MadeFiles
 {
-    /// <summary>Where a runtime finds them, until this program ends.</summary>
+    /// <summary>The folder of the cache, which is deleted when the process ends.</summary>
     public static string Folder { get; } = ChooseFolder();
 
-    /// <summary>Takes over what a runtime has made that is done with.</summary>
+    /// <summary>Moves the files that a finished runtime has generated into the cache.</summary>
     public static void Keep(RuntimeOptions options)
     {
         foreach (var kind in (ReadOnlySpan<string>)["models", "sounds"])
@@ -15,14 +15,14 @@ internal static class MadeFiles
             if (!made.Exists)
                 continue;
 
-            // Another thread may still write; its drafts begin with a dot.
+            // Another thread may still be writing. Its temporary files begin with a dot.
             var kept = Directory.CreateDirectory(Path.Combine(Folder, kind));
             foreach (var file in made.GetFiles().Where(static file => file.Name[0] != '.'))
                 file.MoveTo(Path.Combine(kept.FullName, file.Name), overwrite: true);
         }
     }
 
-    /// <summary>Names one, and makes it only when there is something to keep: some programs are there to be killed, and would leave it behind.</summary>
+    /// <summary>Chooses the folder's name without creating it: test processes that are killed would leave it behind.</summary>
     private static string ChooseFolder()
     {
         var folder = Path.Combine(Path.GetTempPath(), $"made-{Guid.NewGuid():N}");

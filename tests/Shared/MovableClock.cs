@@ -1,6 +1,6 @@
 namespace Game.Testing;
 
-/// <summary>A device whose clock can be put forward and back while its time since the start runs on.</summary>
+/// <summary>A device clock that tests can set forward and back, independent of the time since the device started.</summary>
 internal sealed class MovableClock : IRealClock
 {
     private double _slept;
@@ -9,7 +9,7 @@ internal sealed class MovableClock : IRealClock
     public double SecondsSinceBoot => Seconds + _slept;
     public DateTime UtcNow { get; set; } = new(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>The lid was closed for so long: every timer stood still.</summary>
+    /// <summary>Simulates a device that was asleep for some seconds, in which its timers stood still.</summary>
     public void Sleep(double seconds)
     {
         _slept += seconds;

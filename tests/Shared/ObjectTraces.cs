@@ -4,12 +4,12 @@ using Engine;
 
 namespace Game.Testing;
 
-/// <summary>Remembers what a runtime's scenes hold, to find out what keeps destroyed objects in memory.</summary>
+/// <summary>Finds memory leaks: tells which references keep destroyed scene objects in memory.</summary>
 internal sealed class ObjectTraces
 {
     private readonly List<(string Name, WeakReference Thing)> _traces = [];
 
-    /// <summary>Notes every object that stands in a scene now.</summary>
+    /// <summary>Notes all objects that are in the scenes now.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     public void Take(Runtime runtime)
     {
@@ -17,7 +17,7 @@ internal sealed class ObjectTraces
             _traces.Add((thing.Name, new WeakReference(thing)));
     }
 
-    /// <summary>Fails when a noted object was destroyed but is still in memory, and shows the way that leads to it.</summary>
+    /// <summary>Fails if a noted object was destroyed but is still in memory, with the chain of references that leads to it.</summary>
     public void AssertGone(Runtime runtime)
     {
         Assert.NotEmpty(_traces);
@@ -25,7 +25,7 @@ internal sealed class ObjectTraces
         GC.WaitForPendingFinalizers();
         GC.Collect();
 
-        // Reading a field may initialise its class.
+        // Reading a static field may run its class's initialiser, which needs the runtime.
         using var scope = runtime.Enter();
         var held = _traces.Where(static trace => trace.Thing.Target is SceneObject thing && !thing.Exists()).ToArray();
         Assert.True(held.Length == 0, string.Join('\n', held.Select(trace => $"{trace.Name}: {WayTo(trace.Thing.Target!, runtime)}")));

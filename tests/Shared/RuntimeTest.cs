@@ -3,14 +3,14 @@ using Game.Platform.Texts;
 
 namespace Game.Testing;
 
-/// <summary>Gives every test a runtime of its own, current on its thread, with empty folders.</summary>
+/// <summary>Base class of tests with a runtime of their own, which is current on the test's thread and has empty folders.</summary>
 public abstract class RuntimeTest : IDisposable
 {
     private readonly Runtime.Scope _scope;
     private readonly string _folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
 
-    /// <param name="clock">The machine's own unless given.</param>
-    /// <param name="findsMadeFiles">Else it makes every model and sound itself.</param>
+    /// <param name="clock">The clock; null for the machine's own.</param>
+    /// <param name="findsMadeFiles">Uses the generated models and sounds of earlier tests. Otherwise the runtime generates all of them.</param>
     protected RuntimeTest(IRealClock? clock = null, bool findsMadeFiles = true)
     {
         Runtime = new Runtime(new RuntimeOptions
@@ -24,7 +24,7 @@ public abstract class RuntimeTest : IDisposable
             Random = new RandomSource(7),
         };
         _scope = Runtime.Enter();
-        // No test asks the servers of the world for the time.
+        // Tests must not ask time servers on the internet.
         Runtime.Set(new TimeSourcesData());
         Runtime.Log.Received += Logged.Add;
     }
@@ -35,7 +35,7 @@ public abstract class RuntimeTest : IDisposable
 
     public virtual void Dispose()
     {
-        // The runner prints this beside the failure of a test, and leaves it out for the others.
+        // The test runner prints this output only for failed tests.
         foreach (var entry in Logged.ToArray().Where(static entry => entry.Type >= LogType.Error))
             TestContext.Current.TestOutputHelper?.WriteLine($"logged: {entry}");
 
@@ -48,7 +48,7 @@ public abstract class RuntimeTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>All texts of the game in a language, by their keys.</summary>
+    /// <summary>Returns all texts of the game in a language, by their keys.</summary>
     protected static IReadOnlyDictionary<string, string> TextsIn(string language)
     {
         LocalizationManager.Initialize();
@@ -56,7 +56,10 @@ public abstract class RuntimeTest : IDisposable
         return LocalizationManager.GetCurrentLanguageStrings();
     }
 
-    /// <summary>Lets time pass until something has ended. It passes only a few times as fast as outside: who waits for another thread's answer may give up.</summary>
+    /// <summary>
+    /// Lets time pass until a task completes. It runs only a few times faster than
+    /// real time, so that code waiting for other threads does not time out.
+    /// </summary>
     protected void Finish(Task task) => Assert.True(SpinWait.SpinUntil(
         () =>
         {

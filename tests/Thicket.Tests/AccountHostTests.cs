@@ -34,13 +34,13 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
             _enter();
         })).Forget();
 
-        // The room names the arena to those whom it lets in.
+        // The room sends the arena's name only to players whom it admits.
         Until(() => _scene.Length > 0);
         _enter = null;
         _client!.Stop();
     }
 
-    /// <summary>After an evening with many players, each would keep its memory for ever.</summary>
+    /// <summary>After an evening with many players, idle rooms would keep their memory forever.</summary>
     [Fact]
     public void A_room_that_nobody_needs_ends_and_leaves_its_place_to_the_next()
     {
@@ -86,7 +86,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         var accounts = new AccountHost(Options);
         var room = IRoomRemote.Over(accounts.CreateCluster());
 
-        // Nobody else can come to a game that one plays alone.
+        // In a local game nobody else can join, so its lobby waits for 10 seconds only.
         Assert.Equal([10], Wait(room.GetGameConfig()).ConfigBattle.MatchmakingTimeouts.Values);
         accounts.Dispose();
         for (var i = 0; i < 2; i++)
@@ -95,7 +95,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 
     void IGameNetworkClientObserver.OnSceneChanged(string sceneName) => _scene = sceneName;
 
-    /// <summary>On a busy machine a room that has just opened may be silent for longer than clients wait.</summary>
+    /// <summary>On a busy machine, a room that has just opened may not answer before the client's timeout. The client then tries again.</summary>
     void IGameNetworkClientObserver.OnNetworkClientDisconnect(DisconnectReason reason) => _program.Runtime.Post(() => _enter?.Invoke());
 
     public void Dispose()
@@ -127,7 +127,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         return task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Accounts and rooms run in real time, and would seem to be gone to a client that runs ahead.</summary>
+    /// <summary>Accounts and rooms run in real time. A client that ran faster would take them for disconnected.</summary>
     private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
         () =>
         {
@@ -161,7 +161,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
             if (route != IMatchmaking.Found.Route)
                 return;
 
-            // The room may open when the search is over: on a busy machine that takes longer than players wait.
+            // On a busy machine, the room may open only after the search has timed out. Then the player searches again.
             if (FindMatchAnswer.Parser.ParseFrom(message).MatchInfo is { } match)
                 found(player, match);
             else
@@ -169,7 +169,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         };
         await Look().ConfigureAwait(false);
 
-        // A new player has not unlocked it, but may play what he likes on his own machine.
+        // New players have not unlocked this mode, but on their own machine they may play any mode.
         Task Look() => IMatchmaking.Over(connection).FindMatch(new FindMatchArgs { GameMode = "deathmatch" });
     }
 }

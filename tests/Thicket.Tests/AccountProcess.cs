@@ -6,7 +6,10 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>A server of accounts in a program of its own, which can be killed and started again. That program is this one, running one test of its own.</summary>
+/// <summary>
+/// An account server in its own process, which can be killed and started again. The process runs this test program with only the test
+/// of <see cref="AccountProcessTests"/>.
+/// </summary>
 internal sealed class AccountProcess : IDisposable
 {
     private const string FolderVariable = "THICKET_TEST_ACCOUNTS";
@@ -19,13 +22,13 @@ internal sealed class AccountProcess : IDisposable
     public int Port { get; } = FreePort.Find();
     public int ChatPort { get; } = FreePort.Find();
 
-    /// <summary>Serves until the program is killed, or nobody is left who could do that.</summary>
+    /// <summary>Runs the server until the process is killed, or the process that started it has ended.</summary>
     public static async Task Serve()
     {
         var folder = Environment.GetEnvironmentVariable(FolderVariable)!;
         var config = LocalMetagame.Config;
 
-        // Nobody has to play for it first.
+        // New players can join clans at once.
         (config.ConfigClan.FeatureUnlocked, config.ConfigClan.MinPlayerLeague) = ("", 0);
         await using var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder, "accounts.db")) { Offers = LocalMetagame.Offers, Plans = [.. LocalMetagame.Plans.Values] });
         using var certificate = new ServerSecrets(folder).LoadCertificate();
@@ -51,7 +54,7 @@ internal sealed class AccountProcess : IDisposable
         _server.BeginOutputReadLine();
     }
 
-    /// <remarks>Any thread may do it, and more than one.</remarks>
+    /// <remarks>Any thread may call this, and several at once.</remarks>
     public void Kill()
     {
         if (Interlocked.Exchange(ref _server, null) is not { } server)
@@ -83,7 +86,7 @@ internal sealed class AccountProcess : IDisposable
     }
 }
 
-/// <summary>What the other program of <see cref="AccountProcess"/> runs.</summary>
+/// <summary>The test that <see cref="AccountProcess"/> runs in its process.</summary>
 public sealed class AccountProcessTests : HomecomingTest
 {
     [Fact(Explicit = true)]

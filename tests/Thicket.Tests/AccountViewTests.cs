@@ -25,7 +25,7 @@ public sealed class AccountViewTests : ScreenTest
         Assert.Empty(caches.ChestCache.ShopChests);
     }
 
-    /// <summary>The server answers from threads of its own.</summary>
+    /// <summary>Runs frames until the condition is true. The server answers from other threads.</summary>
     private void SpinUntil(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
         () =>
         {

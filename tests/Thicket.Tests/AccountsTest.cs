@@ -8,7 +8,7 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>A server of accounts, and on its disk what players' programs leave there.</summary>
+/// <summary>Gives a test an account server with a folder of its own, to which players' clients connect.</summary>
 [Trait("Starts", "servers")]
 public abstract class AccountsTest : IDisposable
 {
@@ -18,7 +18,7 @@ public abstract class AccountsTest : IDisposable
 
     private readonly OtherDay _clock = new();
 
-    /// <param name="allowsCheats">The server answers testers.</param>
+    /// <param name="allowsCheats">Whether the server accepts the commands of testers.</param>
     protected AccountsTest(bool allowsCheats = false)
     {
         GameContent.IncludeTypes();
@@ -26,7 +26,7 @@ public abstract class AccountsTest : IDisposable
         _scope = _runtime.Enter();
         _runtime.Get<ServerDefines>().CheatsEnabled = allowsCheats;
 
-        // Popups come for newcomers, and would cover home.
+        // New players would get popups, which cover the home screen.
         Publish("journeys.json", """{"journeys": []}""");
         Publish("rules.json", """{"triggers": []}""");
         Accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!);
@@ -45,10 +45,10 @@ public abstract class AccountsTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Begins on another day than an ordinary one, before anybody is there.</summary>
+    /// <summary>Sets the server's date. A test must call this before any player exists.</summary>
     protected void BeginOn(DateTime day) => _clock.Start = day;
 
-    /// <summary>Puts a file among those that one edits while the server runs.</summary>
+    /// <summary>Writes a file that operators can edit while the server runs.</summary>
     protected void Publish(string name, string text)
     {
         var path = Path.Combine(Folder, "web", name);
@@ -56,24 +56,24 @@ public abstract class AccountsTest : IDisposable
         File.WriteAllText(path, text);
     }
 
-    /// <summary>Lets the server look at what one edits, as it does again and again.</summary>
+    /// <summary>Lets the server read the edited files at once, as it does regularly.</summary>
     private protected void CheckFiles() => ServerOf(Accounts).Result.CheckFiles().Wait();
 
-    /// <summary>Changes a player's account on the server, which he hears with his next login.</summary>
+    /// <summary>Changes a player's account on the server, and restarts the client, so that it loads the change.</summary>
     private protected void Change(PlayerProgram player, Action<PlayerAccount> change)
     {
         ChangeUnheard(player, change);
         player.Restart();
     }
 
-    /// <summary>Lets home call for a player as often as there is a reason, from his next login on.</summary>
+    /// <summary>Removes the limits on popups at home for a player, from the next login on.</summary>
     private protected void CallAlways(PlayerProgram player) => ChangeUnheard(player, static account =>
     {
         account.AbTests.Data.Groups["home_calls"] = """{"FirstMatches": 0, "MatchesBetween": 0}""";
         account.AbTests.Touch();
     });
 
-    /// <summary>Changes a player's account on the server, of which his program knows nothing.</summary>
+    /// <summary>Changes a player's account on the server without the client's knowledge.</summary>
     private protected void ChangeUnheard(PlayerProgram player, Action<PlayerAccount> change)
     {
         var id = player.Account.Player.Data.Id;
@@ -84,13 +84,13 @@ public abstract class AccountsTest : IDisposable
         });
     }
 
-    /// <summary>Does something on the server as a request does.</summary>
+    /// <summary>Runs a transaction on the server, as requests do.</summary>
     private protected T Do<T>(Func<Transaction, T> work) => ServerOf(Accounts).Result.Do(work).Result;
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
     private static extern ref Task<AccountServer> ServerOf(AccountHost host);
 
-    /// <summary>A day on which nothing special is on, unless a test wants another one. Time passes as it does today.</summary>
+    /// <summary>A clock that starts on a day without special events, unless a test sets another one, and runs in real time.</summary>
     private sealed class OtherDay : IRealClock
     {
         private readonly SystemClock _today = new();

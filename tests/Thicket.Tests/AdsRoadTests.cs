@@ -5,7 +5,7 @@ using Game.Screens.Ads;
 
 namespace Thicket.Tests;
 
-/// <summary>What ads bring, with a real server behind them.</summary>
+/// <summary>Players watch ads and get their rewards from a real account server.</summary>
 public sealed class AdsRoadTests : AccountsTest
 {
     private readonly Ads _ads = new();
@@ -23,7 +23,7 @@ public sealed class AdsRoadTests : AccountsTest
             ann.Press("Watch");
             ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == watched);
 
-            // The second one brings tokens that day, and the fourth a chest.
+            // The second ad of a day brings tokens, and the fourth one a chest.
             if (watched == 2)
                 ann.SeeRewards<AdsPopupViewController>();
 
@@ -36,7 +36,7 @@ public sealed class AdsRoadTests : AccountsTest
         ann.Wait(1);
         Assert.Equal(3, ann.Account.Ads.Data.AmountOfWatchedAds);
 
-        // The program ends as the ad does.
+        // The game ends at the moment when the ad ends.
         using (ann.Runtime.Enter())
         {
             ann.Runtime.Get<MetagameAdsClient>().StartWatchingAd();
@@ -64,7 +64,7 @@ public sealed class AdsRoadTests : AccountsTest
             (wheel.Interval[0], wheel.MinGamesBeforeFirstPlacement[0], wheel.Probability[0]) = (0, 0, 1);
         });
 
-        // The door is open at home.
+        // The wheel can be opened from the home screen.
         ann.Until(() => ann.Runtime.Get<MetagameAdsCache>().CanShowLuckySpin);
         var before = Wealth(ann);
         ann.Open<AdsLuckySpinViewController>();
@@ -75,7 +75,7 @@ public sealed class AdsRoadTests : AccountsTest
         ann.Press("Claim");
         ann.Until(() => ann.Top is not AdsLuckySpinViewController);
 
-        // The program ends as the next ad does.
+        // The game ends at the moment when the next ad ends.
         using (ann.Runtime.Enter())
         {
             ann.Runtime.Get<MetagameAdsClient>().StartWatchingAd();
@@ -87,7 +87,7 @@ public sealed class AdsRoadTests : AccountsTest
         var second = Wealth(ann);
         Assert.NotEqual(first, second);
 
-        // This time the answer has been lost.
+        // This time the server has given the prize, but its answer was lost.
         using (ann.Runtime.Enter())
             PlayerPreferences.HasPendingLuckySpinReward = true;
 
@@ -101,7 +101,7 @@ public sealed class AdsRoadTests : AccountsTest
 
     private static (int Gold, int Gems) Wealth(PlayerProgram player) => (player.Account.Wallet.Gold, player.Account.Wallet.Gems);
 
-    /// <summary>Ads that take no time.</summary>
+    /// <summary>Ads that end at once.</summary>
     private sealed class Ads : IAdsWrapper
     {
         public AdOutcome Outcome { get; set; } = AdOutcome.Watched;

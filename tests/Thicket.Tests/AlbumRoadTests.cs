@@ -14,7 +14,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>The whole way of a card from its pack to what the album pays, with a real server behind it.</summary>
+/// <summary>Players open packs of cards and complete chapters of the album, with a real account server.</summary>
 public sealed class AlbumRoadTests : AccountsTest
 {
     private const int League = 4, Packs = 12;
@@ -37,7 +37,7 @@ public sealed class AlbumRoadTests : AccountsTest
                 ann.Wait(0.05);
             }
 
-            // The answer may be on its way just now.
+            // The server's answer may be on its way at this moment.
             using (ann.Runtime.Enter())
                 ann.Runtime.Get<IMetagameClient>().ForceDisconnect();
 
@@ -56,7 +56,7 @@ public sealed class AlbumRoadTests : AccountsTest
         Assert.InRange(Count(ann), 20, 48);
     }
 
-    /// <param name="isCut">The line breaks while the server answers.</param>
+    /// <param name="isCut">Whether the connection is lost while the server answers.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -129,7 +129,7 @@ public sealed class AlbumRoadTests : AccountsTest
         });
         using (ann.Runtime.Enter())
         {
-            // In a match, nobody asks the player whether to connect again.
+            // During a match, the player is not asked whether to reconnect.
             ann.Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
             ann.Runtime.Get<IMetagameClient>().ForceDisconnect();
         }

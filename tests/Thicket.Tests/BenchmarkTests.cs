@@ -4,7 +4,7 @@ using Game.Platform.Profiling;
 
 namespace Thicket.Tests;
 
-/// <summary>What the makers hear of how fluently the game runs.</summary>
+/// <summary>Tests the reports about the game's performance that developers receive.</summary>
 public sealed class BenchmarkTests : AccountsTest, IMerrowStreamer
 {
     private readonly List<string> _markers = [];

@@ -9,10 +9,10 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>An afternoon at the shooting gallery, with a real server behind it.</summary>
+/// <summary>A player visits the shooting gallery, with a real account server.</summary>
 public sealed class BlastRoadTests : AccountsTest
 {
-    /// <summary>It comes each Thursday.</summary>
+    /// <summary>The gallery opens each Thursday.</summary>
     private const int DaysBetweenBlasts = 7;
 
     private const int League = 3, Trophies = 700;
@@ -35,7 +35,7 @@ public sealed class BlastRoadTests : AccountsTest
         Visit(ann);
         Assert.Equal((ducks, wealth), (Describe(ann), Wealth(ann)));
 
-        // He shoots until no arrow is left, and then does not want to pay for more.
+        // The player shoots until no arrow is left, and then declines to buy more.
         while (Blast(ann) is { Picks: > 0, Finished: false })
             Shoot(ann);
 
@@ -103,7 +103,7 @@ public sealed class BlastRoadTests : AccountsTest
         using (player.Runtime.Enter())
             player.Runtime.Get<HomeDoors>().Blast!.Enter();
 
-        // A chest that he has shot, but not seen, may open first.
+        // A chest that was won before, but not shown, may open first.
         player.Until(() =>
         {
             LookAtPrizes(player);
@@ -112,8 +112,8 @@ public sealed class BlastRoadTests : AccountsTest
         player.Wait(2);
     }
 
-    /// <summary>Shoots at the first duck that stands, and looks at everything that comes of it.</summary>
-    /// <param name="meanwhile">Happens before he hears what that is.</param>
+    /// <summary>Shoots at the first duck that stands, and looks at all prizes.</summary>
+    /// <param name="meanwhile">An action that runs before the client gets the server's answer.</param>
     private static void Shoot(PlayerProgram player, Action? meanwhile = null)
     {
         var gallery = Gallery(player);

@@ -11,11 +11,11 @@ using Thicket.Play;
 
 namespace Thicket.Tests;
 
-/// <summary>Two programs of players at a server in a third one, over TLS as between machines.</summary>
+/// <summary>Two clients connect to a server in another process, over TLS as between machines.</summary>
 [Trait("Starts", "servers")]
 public sealed partial class ClanChatTests : IDisposable
 {
-    /// <summary>The road to the chat is out of order for so long.</summary>
+    /// <summary>The time for which the connection to the chat is interrupted.</summary>
     private static readonly TimeSpan Outage = TimeSpan.FromSeconds(2);
 
     private readonly AccountProcess _server = new();
@@ -52,7 +52,7 @@ public sealed partial class ClanChatTests : IDisposable
         ann.Until(static () => Member.Said("Hello", "Are you there?", "Bob?", "Now I am"), bob);
     }
 
-    /// <summary>A player's program without screens.</summary>
+    /// <summary>A player's client without screens.</summary>
     private sealed partial class Member : IDisposable
     {
         private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("member");
@@ -72,7 +72,7 @@ public sealed partial class ClanChatTests : IDisposable
             AccountPlayer? player = null;
             Until(() =>
             {
-                // The server may not listen yet.
+                // The server's port may not be open yet.
                 var login = (player ??= new AccountPlayer()).Login();
                 Until(() => login.IsCompleted);
                 return login.IsCompletedSuccessfully;
@@ -83,7 +83,7 @@ public sealed partial class ClanChatTests : IDisposable
         [Dependency] public static partial IClans Clans { get; }
         [Dependency] public static partial IClanChat Chat { get; }
 
-        /// <summary>Whether players have said just this.</summary>
+        /// <summary>Whether the players' messages are exactly these.</summary>
         public static bool Said(params string[] texts) => Chat.Messages.Where(static message => message.Type == ChatMessageType.UserMessage).Select(static message => message.Message).SequenceEqual(texts);
 
         public void Say(string text) => Wait(async () =>
@@ -105,7 +105,7 @@ public sealed partial class ClanChatTests : IDisposable
             return look();
         }
 
-        /// <param name="others">Whose programs run on meanwhile.</param>
+        /// <param name="others">Clients that run on meanwhile.</param>
         public void Until(Func<bool> isSo, params Member[] others) => Assert.True(SpinWait.SpinUntil(
             () =>
             {
@@ -137,7 +137,7 @@ public sealed partial class ClanChatTests : IDisposable
         }
     }
 
-    /// <summary>Passes on what it gets, unless it is closed.</summary>
+    /// <summary>A proxy that forwards all connections, unless it is closed.</summary>
     private sealed class ClosableRoad : IDisposable
     {
         private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -185,7 +185,7 @@ public sealed partial class ClanChatTests : IDisposable
             }
             catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
             {
-                // The test is over.
+                // The test has closed the proxy.
             }
         }
 

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Two players who find each other in a clan, with a real server between them.</summary>
+/// <summary>Two players meet in a clan, with a real account server.</summary>
 public sealed class ClanRoadTests : AccountsTest
 {
     [Fact]
@@ -45,7 +45,7 @@ public sealed class ClanRoadTests : AccountsTest
         bob.Until(() => bob.Top is ClanScreenViewController { Name: "Sea Otters" }, ann);
         ann.Until(() => Clan(ann).ClanMembers.Count == 2, bob);
 
-        // Her chest is ready sooner in the same moment.
+        // Bob's help makes Ann's chest ready sooner, and pays him at once.
         AskForHelp(ann);
         var ready = Chest(ann).UnlockTimestamp;
         gold = bob.Account.Wallet.Gold;
@@ -54,7 +54,7 @@ public sealed class ClanRoadTests : AccountsTest
         Assert.True(bob.Account.Wallet.Gold > gold);
         ann.Until(() => Chest(ann).UnlockTimestamp < ready, bob);
 
-        // She helps him while he leaves: nothing comes of it, and nothing is lost.
+        // Ann helps Bob at the moment when he leaves the clan: she gets no reward, and loses nothing.
         AskForHelp(bob);
         gold = ann.Account.Wallet.Gold;
         ann.Open<ClanChestHelpPopupViewController>();
@@ -82,7 +82,7 @@ public sealed class ClanRoadTests : AccountsTest
         return button!;
     }
 
-    /// <summary>Lets no time pass, in which the player could hear of something.</summary>
+    /// <summary>Clicks without running a frame, in which the client could hear of a change.</summary>
     private static void Click(PlayerProgram player, PrimaryButton button)
     {
         using var _ = player.Runtime.Enter();

@@ -7,7 +7,7 @@ using Game.Testing;
 
 namespace Thicket.Tests;
 
-/// <summary>Players whose match servers know the accounts only through the real NATS and etcd.</summary>
+/// <summary>Players on match servers that reach the accounts only through real processes of NATS and etcd.</summary>
 public sealed class ClusterTests : AccountsTest
 {
     [Fact]
@@ -20,7 +20,7 @@ public sealed class ClusterTests : AccountsTest
         using var bob = new PlayerProgram(Accounts, hostsMatches: false);
         using var second = WhileFirstServerLives();
 
-        // Their server is dead, and they meet again on another one.
+        // The players' match server is dead, so they join another one.
         Meet(ann, bob, second);
         second.StartMatch();
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, bob, second);
@@ -49,7 +49,7 @@ public sealed class ClusterTests : AccountsTest
             (settings.IsInCluster, settings.NatsAddr, settings.EtcdAddr, settings.ClusterKey) = (true, services.NatsAddress, services.EtcdAddress, "key of the cluster");
     }
 
-    /// <summary>Waits until both are in the lobby of this server.</summary>
+    /// <summary>Waits until both players are in the lobby of this match server.</summary>
     private static void Meet(PlayerProgram ann, PlayerProgram bob, ServerProgram server)
     {
         foreach (var (player, other) in (ReadOnlySpan<(PlayerProgram, PlayerProgram)>)[(ann, bob), (bob, ann)])

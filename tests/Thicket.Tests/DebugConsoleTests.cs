@@ -18,13 +18,13 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who tries everything out that the debug console lists.</summary>
+/// <summary>Tries all entries of the debug console.</summary>
 public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
 {
-    /// <summary>What leaves no game to go on with, fills the disk, or fails on purpose.</summary>
+    /// <summary>Entries that make the game unusable, fill the disk, or fail on purpose.</summary>
     private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "NullReferenceExceptionInsideCallback"];
 
-    /// <summary>What fails so that others can see how that looks, or answers in red.</summary>
+    /// <summary>Entries that log an error on purpose, to show how that looks.</summary>
     private static readonly string[] Failing = ["NullReferenceExceptionInsideCallback", "ThrowException", "SendExceptionLog", "EngineAbort", "EngineFatalError", "MemoryAccessViolation", "LogCharacterSpeed"];
 
     private readonly List<string> _errors = [];
@@ -41,7 +41,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         });
         Assert.True(_errors.Count == 0, string.Join('\n', _errors));
 
-        // Whatever is grey everywhere was not tried at all.
+        // Disabled entries are skipped, so at least these must have been enabled.
         Assert.Empty(((string[])["LocalMatch", "TDMMatch", "GiveMultipleRewards", "SetAdsSegment", "GoToLeague", "CompleteAllCharactersToLevel", "WinPointsInEvents", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));
         Assert.Empty(((string[])["KillAllBots", "SpawnBot", "UseDizzy", "UpgradeThirdWeapon", "ResetRedZone", "ReduceMaxHealth", "ForceServerError"]).Except(inMatch));
     }
@@ -167,7 +167,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         Assert.True(ann.Runtime.IsQuitting);
     }
 
-    /// <summary>Somebody who has yet to learn the game, and whom no server knows.</summary>
+    /// <summary>Starts the game as a new player, who has no account on any server yet.</summary>
     private PlayerProgram BeginToLearn()
     {
         var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
@@ -214,8 +214,8 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         return ann;
     }
 
-    /// <summary>Presses and changes one entry after the other, each from the same place.</summary>
-    /// <returns>Those that were not grey.</returns>
+    /// <summary>Presses or changes all enabled entries, each from the same place in the game.</summary>
+    /// <returns>The names of the enabled entries.</returns>
     private HashSet<string> TryAll(PlayerProgram ann, Func<bool> isThere, Action goThere)
     {
         var tried = new HashSet<string>();
@@ -293,7 +293,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         return true;
     }
 
-    /// <summary>Practice brings nothing, and leads home at once.</summary>
+    /// <summary>Leaves the match, if there is one. A practice match has no summary and leads home at once.</summary>
     private static void ComeHome(PlayerProgram ann)
     {
         using (ann.Runtime.Enter())

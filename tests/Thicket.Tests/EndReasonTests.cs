@@ -1,6 +1,6 @@
 namespace Thicket.Tests;
 
-/// <summary>Whoever starts the program is told what he can mend, and is left alone with stack traces.</summary>
+/// <summary>A user who starts the game with a mistake in its files reads what to mend, without a stack trace.</summary>
 [Trait("Starts", "servers")]
 public sealed class EndReasonTests : IDisposable
 {
@@ -8,7 +8,7 @@ public sealed class EndReasonTests : IDisposable
 
     public void Dispose() => _home.Delete(recursive: true);
 
-    /// <summary>The match never comes for which some of them wait.</summary>
+    /// <summary>Some of these commands wait for a match, which never begins because of the mistake.</summary>
     [Theory]
     [InlineData("view Lesson.1 --shot shot.png")]
     [InlineData("view Match --shot shot.png")]
@@ -18,7 +18,7 @@ public sealed class EndReasonTests : IDisposable
     [InlineData("server")]
     public Task A_mistake_in_the_content(string arguments) => AssertNamesMistake(arguments, "bots/Bots.set.xml", "<item key=\"guard\"");
 
-    /// <summary>Most of what animals look like is left out where nobody sees them, and is no mistake.</summary>
+    /// <summary>Commands without a picture do not load the animals' looks, and must not report these missing parts as mistakes.</summary>
     [Theory]
     [InlineData("accounts")]
     [InlineData("rehearse")]

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Two players in the same event, with a real server between them.</summary>
+/// <summary>Two players in the same event, with a real account server.</summary>
 public sealed class EventRoadTests : AccountsTest
 {
     [Fact]
@@ -20,7 +20,7 @@ public sealed class EventRoadTests : AccountsTest
         var id = Daily(ann).Id;
         var first = (int)Daily(ann).Milestones.First().Points;
 
-        // Impatience brings no second milestone.
+        // A double tap brings only one milestone.
         Click(ann, "collect", times: 2);
         ann.SeeRewards<LiveEventsController>();
         Assert.Equal(first, Daily(ann).Progress);
@@ -43,7 +43,7 @@ public sealed class EventRoadTests : AccountsTest
         }
     }
 
-    /// <summary>Lets a player take part, and look at it.</summary>
+    /// <summary>Lets a player take part in the events with a score, and opens the events screen.</summary>
     private void Join(PlayerProgram player, int score)
     {
         Change(player, static account =>

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Thicket.Tests;
 
-/// <summary>Whether Windows and Macs can hold every file: they take some letters for the same, and forbid some names.</summary>
+/// <summary>All files of the repository must be possible on Windows and macOS, which ignore the case of letters and forbid some names.</summary>
 public sealed partial class FileNameTests
 {
-    /// <summary>Windows ends a path at 259 letters, and what is built beside the code has longer names than the code.</summary>
+    /// <summary>The longest path in characters. Windows allows 259, but build output has longer paths than the source files.</summary>
     private const int LongestPath = 120;
 
     private static readonly string Repository = Path.GetDirectoryName(ContentFolder.Find("play"))!;
@@ -24,7 +24,7 @@ public sealed partial class FileNameTests
         Assert.Empty(paths.GroupBy(static path => path, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1).SelectMany(static same => same));
     }
 
-    /// <summary>Devices, whatever their ending, and letters that have a meaning in paths.</summary>
+    /// <summary>Names of devices with any extension, and characters that have a meaning in paths.</summary>
     [GeneratedRegex("""^(con|prn|aux|nul|com\d|lpt\d)(\.|$)|[<>:"\\|?*\x00-\x1f]|[. ]$""", RegexOptions.IgnoreCase)]
     private static partial Regex Forbidden { get; }
 }

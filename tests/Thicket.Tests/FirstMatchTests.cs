@@ -31,7 +31,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
-/// <summary>New players of all kinds, each in his very first match.</summary>
+/// <summary>New players with different habits play their very first match.</summary>
 public sealed class FirstMatchTests : AccountsTest
 {
     private static PlayerController Own => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
@@ -52,7 +52,7 @@ public sealed class FirstMatchTests : AccountsTest
 
         ann.WaitForHome();
 
-        // Whoever still taps where that button was does not want the next match, whose button is there now.
+        // A second tap at the same place must not start the next match, whose button is there now.
         ann.Wait(0.2);
         using (ann.Runtime.Enter())
             Click(Runtime.Current.Scenes.FindAll<Button>().Single(static button => button.Name == "battle").Transform);
@@ -63,7 +63,7 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.False(GameCore.Enabled);
     }
 
-    /// <summary>The lion speaks of each, and hides none.</summary>
+    /// <summary>The lion explains each weapon, and covers none of them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -98,7 +98,7 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.True(Own.GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special));
     }
 
-    /// <summary>Who reads slowly, looks around and misses most of his shots needs no more than a few minutes, either.</summary>
+    /// <summary>A player who reads slowly, looks around and misses most shots also wins within a few minutes.</summary>
     [Fact]
     public void Whoever_takes_his_time_wins_as_well()
     {
@@ -106,7 +106,7 @@ public sealed class FirstMatchTests : AccountsTest
         novice.Slowness = 4;
         Assert.InRange(Play(ann), 90, 300);
 
-        // He goes on hitting the keys of his weapons for a while, and then writes his name without a tap.
+        // The player goes on pressing weapon keys for a while, and then types a name without tapping the field.
         var input = ann.Runtime.Get<InputState>();
         input.ReleaseAll();
         for (var more = 3; more > 0; more -= Winners.CanLeave ? 1 : 0)
@@ -126,7 +126,7 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.Equal("Ann", ann.Account.Player.Data.Name);
     }
 
-    /// <summary>Nobody is lost who only gets the idea after a while.</summary>
+    /// <summary>Players who behave strangely at first can still win.</summary>
     [Theory]
     [InlineData("does nothing")]
     [InlineData("runs to the end")]
@@ -145,7 +145,7 @@ public sealed class FirstMatchTests : AccountsTest
                 Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
                 break;
             case "runs to the end":
-                // Around the gate, and across the sea.
+                // The player runs around the gate and across the sea.
                 foreach (var place in (ReadOnlySpan<Vector2>)[new(0, 30), new(16, 0), new(18, 30), new(-18, -20), new(-18, 30)])
                 {
                     novice.Whim = () => place;
@@ -224,7 +224,7 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
 
-        // Home leads him to what his trophies have brought him, and does not call new what he has just learnt.
+        // Home leads the player to the first reward of the trophy road, and does not tag the known game mode as new.
         ann.Wait(3);
         Assert.IsType<MainMenuController>(ann.Top);
         using var _ = ann.Runtime.Enter();
@@ -232,7 +232,7 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.Empty(Runtime.Current.Scenes.FindAll<GameModeButton>().Single().TagKey);
     }
 
-    /// <summary>Taps what stands out, wins his matches, and goes on where there is nothing else to do.</summary>
+    /// <summary>The player taps highlighted elements, wins the matches, and goes on when nothing else is left to do.</summary>
     [Fact]
     public void Whoever_does_what_he_is_shown_gets_from_match_to_match()
     {
@@ -243,7 +243,7 @@ public sealed class FirstMatchTests : AccountsTest
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
         var finger = new Finger(ann.Runtime);
 
-        // The server answers in its own time, however often the player taps meanwhile.
+        // The server answers in real time, so the limit is in real seconds, not in taps.
         var patience = Stopwatch.StartNew();
         while (patience.Elapsed < TimeSpan.FromSeconds(90) && ann.Runtime.Find<Player>() is { HasServerAccount: false })
         {
@@ -266,7 +266,7 @@ public sealed class FirstMatchTests : AccountsTest
         ann.WaitForHome();
         Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
 
-        // What he has bought between his matches is his for good.
+        // Upgrades from the tutorial are still there on the first real server.
         Assert.Contains("1.4", UpgradeRules.Get(ann.Account, ann.Account.Inventory.Data.SelectedCharId).Upgrades.LevelsReached);
     }
 
@@ -329,7 +329,7 @@ public sealed class FirstMatchTests : AccountsTest
         input.SetButton(MouseButton.Left, false);
     }
 
-    /// <summary>The account knows by then whom he has chosen.</summary>
+    /// <summary>Ends the first match after the chosen animal is stored in the account.</summary>
     private static void EndFirstMatch(PlayerProgram program)
     {
         program.Until(static () => Ruler.Exists() && Runtime.Current.Get<InFlight>().Things.Count == 0);
@@ -347,7 +347,7 @@ public sealed class FirstMatchTests : AccountsTest
             Runtime.Current.Scenes.FindAll<PrimaryButton>().Single().Click();
     }
 
-    /// <summary>What an element covers of the screen, in pixels.</summary>
+    /// <summary>The area of an element on the screen, in pixels.</summary>
     private static Rect FindArea(RectTransform element)
     {
         Vector2[] corners = [.. new[] { element.Rect.Min, element.Rect.Max }.Select(corner => CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(corner, 0))))];
@@ -365,7 +365,7 @@ public sealed class FirstMatchTests : AccountsTest
         return program;
     }
 
-    /// <summary>Plays to the end, and tells how long that took.</summary>
+    /// <summary>Waits for the end of the match, and returns its length in seconds.</summary>
     private static double Play(PlayerProgram program)
     {
         var start = program.Runtime.Time.Now;

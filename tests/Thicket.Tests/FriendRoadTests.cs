@@ -6,7 +6,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Two players who become friends by a code, with a real server between them.</summary>
+/// <summary>Two players become friends by a code, with a real account server.</summary>
 public sealed class FriendRoadTests : AccountsTest
 {
     [Fact]
@@ -29,7 +29,7 @@ public sealed class FriendRoadTests : AccountsTest
         bob.Until(() => Friends(bob) is { FriendsList: [{ OnlineStatus: OnlineStatus.Online }], RequestsReceivedList.Count: 0 }, ann);
         ann.Until(() => Friends(ann) is { FriendsList: [{ OnlineStatus: OnlineStatus.Online }], RequestsSentList.Count: 0 }, bob);
 
-        // Who has been there for a while has left just now.
+        // The time of a friend's last login is updated when the friend leaves, too.
         var came = Friends(ann).FriendsList[0].LastLogin.Seconds;
         bob.Until(() => Now(bob) > came + 1, ann);
         bob.Dispose();

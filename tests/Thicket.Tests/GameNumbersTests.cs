@@ -32,7 +32,7 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>What designers write about prices, rewards and roads holds together.</summary>
+/// <summary>Checks that the designers' prices, rewards and roads fit together.</summary>
 public sealed class GameNumbersTests : RuntimeTest
 {
     private const long Now = 1_900_000_000;
@@ -104,7 +104,7 @@ public sealed class GameNumbersTests : RuntimeTest
                    select $"{found.Place}: the text \"{key}\" is \"{name}\"");
     }
 
-    /// <remarks>Chests, packs and draws give things that no list names: each of them counts, too.</remarks>
+    /// <remarks>Chests, packs and draws can give any item, animal, skin, chest or sticker, so all of these need a picture, too.</remarks>
     [Fact]
     public void What_has_a_name_of_its_own_has_a_picture_of_its_own()
     {
@@ -127,7 +127,7 @@ public sealed class GameNumbersTests : RuntimeTest
                    where names.Count > 1
                    select $"{same.Key.Picture!.Name} stands for {string.Join(" and for ", names)}");
 
-        // Whoever pays more for more of the same sees that it is more.
+        // A larger amount of the same currency has a picture of its own.
         AssertNone(from pack in Products.Where(static found => found.Product.Rewards is [{ IsCurrency: true, Key.Length: > 0 }]).Select(static found => found.Product.Rewards[0])
                    group pack.Amount by pictures.Find(pack) into same
                    where same.Distinct().Count() > 1
@@ -208,7 +208,7 @@ public sealed class GameNumbersTests : RuntimeTest
             Assert.True(last > 0, $"{road} is empty");
         }
 
-        // Whoever enters a league finds something on his way through it.
+        // Each league has at least one reward.
         AssertNone(from road in Source.ConfigTrophyRoad.Roads.Keys
                    from league in Enumerable.Range(1, LastLeague)
                    where _config.TrophyRoadConfig.GetItemsForLeague(league, road).All(static item => item.Rewards.Count == 0)
@@ -226,7 +226,7 @@ public sealed class GameNumbersTests : RuntimeTest
                    where level.StarsRequired > map.Missions.Where(mission => mission.Level < level.Level).Sum(static mission => mission.Stars) || map.Missions.All(mission => mission.Level != level.Level)
                    select $"saga-map: level {level.Level} cannot be reached, or has nothing to do");
 
-        // Home has room for three games, and one of them is the daily wheel.
+        // Home has room for three games at a time, and one of them is the daily wheel.
         var (tower, blast) = (Get<TowerPlan>(), Get<BlastPlan>());
         Assert.DoesNotContain(
             Enumerable.Range((int)(tower.Hours + tower.PauseHours), (int)(tower.Hours + tower.PauseHours)).Select(static hour => hour * 3600L),
@@ -281,7 +281,7 @@ public sealed class GameNumbersTests : RuntimeTest
         }
     }
 
-    /// <remarks>Nobody can gain by trading in circles if there is a worth of gold at which no deal brings more than it takes.</remarks>
+    /// <remarks>Players cannot gain by trading in circles if gold has a price in gems at which no deal gives more than it takes.</remarks>
     [Fact]
     public void No_chain_of_deals_brings_more_than_it_takes()
     {
@@ -303,14 +303,14 @@ public sealed class GameNumbersTests : RuntimeTest
             Assert.Equal(rates.Order().Reverse(), rates);
         }
 
-        // Who buys gold beforehand pays less than who lacks it.
+        // Gold that is bought in advance is cheaper than missing gold at a purchase.
         AssertNone(from pack in Source.ConfigStore.ProductSections[ShopSections.SoftCurrency].Products
                    let gold = (int)pack.Rewards.Single().Amount
                    where pack.BuyInfo.Price >= _config.PlayerConfig.GetGemsNeedForMissingGold(gold, playerLeague: 1, isEconomyGroupOne: false)
                    select $"shop-account {pack.Id}: costs more than {gold} missing gold");
     }
 
-    /// <remarks>It is measured by what the shop asks for the same things one by one.</remarks>
+    /// <remarks>An offer is worth the sum of the shop's prices for the same things one by one.</remarks>
     [Fact]
     public void Offers_are_worth_what_they_say()
     {
@@ -376,7 +376,7 @@ public sealed class GameNumbersTests : RuntimeTest
 
     private bool IsFeature(string id) => Source.ConfigTrophyRoad.Features.Any(feature => feature.Type == id);
 
-    /// <summary>In gems; real money is worth what it brings in the smallest pack.</summary>
+    /// <summary>The price in gems. Real money counts as the gems in the smallest pack for it.</summary>
     private float GetPrice(Product product) => product.BuyInfo switch
     {
         { Type: "sku" } price => _config.StoreConfig.GetIapPrice(price.Info) * GemsPerCent,
@@ -396,14 +396,14 @@ public sealed class GameNumbersTests : RuntimeTest
                      where other.Category == reward.Category && other.Rarity == reward.Rarity
                      select (other.Type, Price: GetPrice(product) / Math.Max(1, other.Amount))).ToLookup(static other => other.Type, static other => other.Price);
 
-        // Where nothing sells tokens of a certain animal, they cost as much as those of any.
+        // Tokens of an animal that no product sells alone cost as much as tokens of any animal.
         var isAny = reward.IsCharacter && (reward.Type.Length == 0 || !alone.Contains(reward.Type));
         float[] prices = [.. alone[reward.Type], .. isAny ? alone[ProtoRewardExtension.Unlocked] : []];
         Assert.True(prices.Length > 0, $"{place}: nothing sells {reward} alone, so nobody can say what the offer is worth");
         return reward.Amount * prices.Min();
     }
 
-    /// <summary>Everything that players of a league can trade gold and gems for, at its best: with all discounts and bonuses.</summary>
+    /// <summary>All deals that trade gold and gems of players in a league, with the best discounts and bonuses.</summary>
     private IEnumerable<Deal> FindDeals(int league)
     {
         foreach (var (place, product) in Products)
@@ -429,7 +429,7 @@ public sealed class GameNumbersTests : RuntimeTest
             yield return Trade($"battle-pass from {pass.FreeRoad[first].ScoreRequired}", new BuyInfo { Type = "hard", Price = (uint)_config.BattlePassRoadConfig.GetPointsCost(points) }, rewards.SelectMany(static tier => tier.Rewards.Rewards), league, 1);
         }
 
-        // A pick turns over half of a board until the jackpot ends it; the picks of the first board cost the least.
+        // On average, half of a board is turned over before the jackpot ends it. The picks of the first board cost the least.
         var boards = Get<BlastPlan>().Boards;
         var pick = boards.Min(static board => board.Board.EntryCostAmount / (float)board.Board.InitialPicksAmount);
         foreach (var (number, board) in boards.Index())
@@ -440,7 +440,7 @@ public sealed class GameNumbersTests : RuntimeTest
             yield return new Deal($"blast, board {number + 1} in league {league}", jackpot.Gold + others.Sum(static other => other.Gold) / 2, jackpot.Gems + others.Sum(static other => other.Gems) / 2 - (flips - picks) * pick);
         }
 
-        // Who draws again wins at best the difference between the least and the most.
+        // A second draw gains at most the difference between the smallest and the largest amount.
         foreach (var (place, rolls) in FindAll<ReRollSpec>())
         {
             foreach (var (name, chest) in rolls.ChestData.Values.SelectMany(static group => group.Data))
@@ -450,7 +450,7 @@ public sealed class GameNumbersTests : RuntimeTest
             }
         }
 
-        // Even who meets no guard must not win back what a visit costs.
+        // Even players who meet no guard must not gain more than a visit costs.
         var tower = Get<TowerPlan>();
         var visit = tower.Stages.Sum(stage => stage.Floors * stage.Rewards.Sum(reward => GetWorth(reward, league).Gems) / stage.Rewards.Count);
         var entry = tower.Tower.EntryCosts.SelectMany(static costs => costs.List).Where(static cost => cost.Amount > 0).Min(static cost => cost.Amount);
@@ -466,7 +466,7 @@ public sealed class GameNumbersTests : RuntimeTest
         return new Deal($"{place} in league {league}", gold, gems);
     }
 
-    /// <summary>The gold and the gems in a reward, on average.</summary>
+    /// <summary>The average amounts of gold and gems in a reward.</summary>
     private (float Gold, float Gems) GetWorth(Reward reward, int league)
     {
         if (reward.IsCurrency)
@@ -494,6 +494,6 @@ public sealed class GameNumbersTests : RuntimeTest
 
     private static float Average(IReadOnlyList<ConfigChestCurrencyInterval> amounts, int league) => amounts.Count == 0 ? 0 : (amounts[league - 1].Min + amounts[league - 1].Max) / 2f;
 
-    /// <summary>What somebody has more or less of after a purchase.</summary>
+    /// <summary>The change of a player's gold and gems by a purchase.</summary>
     private sealed record Deal(string Place, float Gold, float Gems);
 }

@@ -7,7 +7,7 @@ using Game.Screens.Tests;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who starts the game and wants to come home, whatever happens to the server meanwhile.</summary>
+/// <summary>A player starts the game and wants to reach the home screen, whatever happens to the server meanwhile.</summary>
 [Trait("Starts", "servers")]
 public abstract class HomecomingTest : ScreenTest
 {
@@ -21,10 +21,10 @@ public abstract class HomecomingTest : ScreenTest
 
     protected AppDelegate App => (AppDelegate)Runtime.Get<IAppDelegate>();
 
-    /// <summary>There may be news over it.</summary>
+    /// <summary>Whether the home screen is open. Popups may cover it.</summary>
     protected bool IsAtHome => App is { IsReady: true, IsCovered: false } && Runtime.Get<Menus>().IsAtHome;
 
-    /// <summary>Does what players do who want to go on.</summary>
+    /// <summary>Taps "Try again" until the home screen is open, as players do.</summary>
     protected void ComeHome() => Until(() =>
     {
         if (Shows("Try again") && CanTap("Try again"))
@@ -41,7 +41,7 @@ public abstract class HomecomingTest : ScreenTest
             if (waited.Elapsed.TotalSeconds > LongestWait)
                 Assert.Fail($"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
 
-            // The server answers in real time: on a busy machine it would seem to be gone.
+            // The server answers in real time. On a busy machine, a client that ran faster would take it for disconnected.
             Thread.Sleep(Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true } ? 16 : 3);
             Wait(1 / 60.0);
         }

@@ -8,12 +8,12 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who starts the program, plays, and starts it again.</summary>
+/// <summary>A player starts the game, plays, and starts it again.</summary>
 public sealed class HostRoleTests : IDisposable
 {
     private const float FrameSeconds = 1 / 60f;
 
-    /// <summary>Each brings a little gold.</summary>
+    /// <summary>Each second in the match brings a little gold.</summary>
     private const int SecondsToLive = 20;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
@@ -31,7 +31,7 @@ public sealed class HostRoleTests : IDisposable
         Assert.Equal(after, Visit(static _ => { }));
     }
 
-    /// <remarks>Festive matches count like those in whose place they are played.</remarks>
+    /// <remarks>A match of a festival counts like the mode that it replaces.</remarks>
     private (DataPlayer Player, DataPlayerChests Chests) Visit(Action<HostRole> play)
     {
         var options = RoleOptions.Read(["--port", "7670", "--mode", "halloween"], hasHost: false)!;
@@ -73,7 +73,7 @@ public sealed class HostRoleTests : IDisposable
         },
         TimeSpan.FromMinutes(10)));
 
-    /// <summary>Time stands still while the account is on its way from another thread.</summary>
+    /// <summary>Runs a frame. Outside of matches time stands still, since the account arrives from another thread.</summary>
     private void Frame()
     {
         var seconds = GameCore.Enabled ? FrameSeconds : 0;

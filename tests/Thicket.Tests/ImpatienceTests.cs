@@ -8,7 +8,7 @@ using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
-/// <summary>Players who do not wait, others who are faster, and a server that takes three seconds to answer.</summary>
+/// <summary>Players tap without waiting, others are faster than they are, and the server needs three seconds for each answer.</summary>
 public sealed class ImpatienceTests : SlowServerTest
 {
     private const int MostSteps = 30, MostOfOneKind = 5;
@@ -30,14 +30,14 @@ public sealed class ImpatienceTests : SlowServerTest
         Server.Begin(Account);
         Explore();
 
-        // He comes back while the server still thinks about what he has done.
+        // The player opens the screen again while the server still works on the first requests.
         if (Again(opened) is { } again)
         {
             SampleScreens.Show(again);
             Explore();
         }
 
-        // Ceremonies are read from the disk, and may ask for something when the taps are long over.
+        // Reward ceremonies load from the disk, and may send requests long after the taps.
         Comes(() => !Server.IsWaiting && !Server.Compare(Account).Any());
         string[] problems = [.. Server.Faults, .. Server.Compare(Account)];
         Assert.True(problems.Length == 0, string.Join('\n', problems));
@@ -60,7 +60,7 @@ public sealed class ImpatienceTests : SlowServerTest
         return again;
     }
 
-    /// <summary>Taps everything twice, on whatever screens that leads to, and goes back where nothing is left.</summary>
+    /// <summary>Taps all buttons twice, also on the screens that they open, and goes back when none is left.</summary>
     private void Explore()
     {
         Wait(0.6);
@@ -83,7 +83,7 @@ public sealed class ImpatienceTests : SlowServerTest
         }
     }
 
-    /// <summary>Of many things of the same kind, some are enough.</summary>
+    /// <summary>Of many buttons of the same kind, only some are tapped.</summary>
     private bool IsNew(string kind, string place)
     {
         if (_known.GetValueOrDefault(kind) >= MostOfOneKind || !_places.Add(kind + place))
@@ -93,7 +93,7 @@ public sealed class ImpatienceTests : SlowServerTest
         return true;
     }
 
-    /// <summary>First what buys and fetches something; what leads away stands above, and comes last.</summary>
+    /// <summary>The order of the taps: first buttons that buy or claim something, last those at the top, which lead away.</summary>
     private int Rank(Button button) => button is PrimaryButton ? 0 : Finger.CenterOf(button).Y < Runtime.Get<Screen>().Height * 0.8f ? 1 : 2;
 
     private static string PlaceOf(Transform element) => element.Parent is var around && around.Exists() ? $"{PlaceOf(around)}/{element.SiblingIndex}" : "";

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>News that are written while server and game run, with a present in them.</summary>
+/// <summary>The operator writes news with a gift while server and game run.</summary>
 public sealed class InboxRoadTests : AccountsTest
 {
     [Fact]
@@ -41,7 +41,7 @@ public sealed class InboxRoadTests : AccountsTest
         Assert.Equal(gems + 50, player.Account.Wallet.Gems);
     }
 
-    /// <summary>The game has no videos of its own.</summary>
+    /// <summary>The game itself contains no page with videos.</summary>
     [Fact]
     public void Videos_have_a_tab_as_soon_as_the_operator_has_a_page_for_them()
     {

@@ -17,7 +17,7 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>A player who is led over days, with all that comes between.</summary>
+/// <summary>A journey of popups leads a player over several matches and restarts.</summary>
 public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
 {
     [Fact]
@@ -46,11 +46,11 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
             ann.Press("ExitGamePlay");
             ann.WaitForHome();
 
-            // Home may have something to say first; then the popup waits until he comes again.
+            // If the home screen has a popup of its own, the journey's popup waits for the next visit.
             var latest = DateTime.UtcNow.AddMinutes(5);
             for (var i = 0; popups.Shown.Count < steps && DateTime.UtcNow < latest; i++)
             {
-                // A page that a busy machine did not bring in time is fetched with the next start.
+                // On a busy machine, the popup's page may not load in time. The next start downloads it again.
                 if (i % 30 == 29)
                     ann.Restart();
                 else if (ann.Top is not MainMenuController)
@@ -85,13 +85,13 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
             Assert.Equal(home.EventName, step.Event);
         }
 
-        // Whoever has seen his animals grow needs no word of it, whichever he has begun with.
+        // The step is done for players who have already upgraded an animal, whichever one they started with.
         var grow = Assert.Single(journeys.SelectMany(static journey => journey.Steps), static step => step.Popup == "grow").Done.Single();
         Assert.False(Holds(grow));
         account.Inventory.Data.Characters.Single().Level = 1;
         Assert.True(Holds(grow));
 
-        // Whatever they name has to be known; whether it holds is up to the player.
+        // All criteria must refer to known fields. Their results depend on the player.
         foreach (var criterion in journeys.SelectMany(static journey => journey.Criteria.Concat(journey.Steps.SelectMany(static step => step.Criteria.Concat(step.Done)))))
             Holds(criterion);
 

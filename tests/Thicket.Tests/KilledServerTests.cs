@@ -13,10 +13,10 @@ using Game.Screens.Tests;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody whose account is kept by another program, which dies again and again.</summary>
+/// <summary>The account server runs in another process, which is killed again and again.</summary>
 public sealed class KilledServerTests : HomecomingTest
 {
-    /// <summary>In messages since the start: while he logs in, while his game is made ready, and at home.</summary>
+    /// <summary>The client's messages after which the server is killed: during the login, while the game loads, and at home.</summary>
     private static readonly int[] Deaths = [1, 5, int.MaxValue];
 
     private const int MissingGold = 300;
@@ -34,7 +34,7 @@ public sealed class KilledServerTests : HomecomingTest
     {
         var road = Begin();
 
-        // Nobody is there yet, either.
+        // The server does not run yet.
         Until(() => Shows("Try again"));
         _server.Start();
         ComeHome();
@@ -105,7 +105,7 @@ public sealed class KilledServerTests : HomecomingTest
         Until(() => Runtime.Get<IMetagameClient>() is MetagameClient { IsWaiting: false });
     }
 
-    /// <summary>The way to the other program, over the network as players go it.</summary>
+    /// <summary>Connects the client to the other process over the network.</summary>
     private sealed class Road(int port) : IMetagameDialer
     {
         private readonly TlsDialer _dialer = new(new Stranger());
@@ -113,10 +113,10 @@ public sealed class KilledServerTests : HomecomingTest
         private Action _end = static () => { };
         private volatile object? _moment;
 
-        /// <summary>Does something as soon as the player's program has said so much more.</summary>
+        /// <summary>Calls the action after the client has sent so many further messages.</summary>
         public void Listen(int messages, Action end) => (_end, _messagesLeft) = (end, messages);
 
-        /// <summary>Does something at a moment of the next request.</summary>
+        /// <summary>Calls the action at the given moment of the next request.</summary>
         public void Listen(Cut moment, Action end) => (_end, _moment) = (end, moment);
 
         public async Task<Stream> Dial(string host, int wanted, CancellationToken cancellation)
@@ -149,7 +149,7 @@ public sealed class KilledServerTests : HomecomingTest
         }
     }
 
-    /// <summary>Trusts the server of this test.</summary>
+    /// <summary>Trusts any server.</summary>
     private sealed class Stranger : IServerTrust
     {
         public bool Knows(string host, int port) => true;

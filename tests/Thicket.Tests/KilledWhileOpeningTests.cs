@@ -24,7 +24,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
 {
     private const int Deaths = 100;
 
-    /// <summary>In frames; it takes about half of that to see everything that is in a chest.</summary>
+    /// <summary>The longest run of the client in frames. About half of it is enough to see everything in a chest.</summary>
     private const int LongestLife = 400;
 
     private readonly Random _random = new(3);
@@ -33,7 +33,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
     private string _token = "";
     private string _id = "";
 
-    /// <summary>What players find in the chests of this test: never so much that two could be taken for one.</summary>
+    /// <summary>The least and the most gold in one chest. The range is so small that the gold of two chests cannot come from one.</summary>
     private (int Min, int Max) _gold;
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             Assert.True(life.Gold >= shown, $"The player was shown {shown} gold, and has {life.Gold}.");
             Assert.Equal(Look(Describe), life.Belongings);
 
-            // Whoever comes back to a chest finds in it what he has seen there.
+            // A chest that was not kept still has the content that the player has seen.
             var found = Look(FindLoot);
             if (opened == 0 && !hasThrownBack && loot.Length > 0)
             {
@@ -114,10 +114,10 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
 
     private T Look<T>(Func<PlayerAccount, T> look) => _server!.Do(transaction => look(transaction.Find(_id)!.Account)).Result;
 
-    /// <summary>What the server keeps for a player who has seen it and may still draw again.</summary>
+    /// <summary>The content of opened chests that the server stores until the player keeps it or draws again.</summary>
     private static string FindLoot(PlayerAccount account) => string.Join('\n', account.Get<ChestRecord>().Data.Opened.Values);
 
-    /// <summary>A run of the player's program.</summary>
+    /// <summary>One run of the client.</summary>
     private sealed partial class Life : ScreenTest
     {
         private const int MostFrames = 6000;
@@ -165,8 +165,8 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             }));
         }
 
-        /// <summary>Opens a chest, taps wildly, keeps or draws again, loses the connection at times, and dies in the middle of it.</summary>
-        /// <returns>Whether the player has thrown back what he saw.</returns>
+        /// <summary>Opens a chest, taps at random, keeps the content or draws again, sometimes loses the connection, and ends at any moment.</summary>
+        /// <returns>Whether the player has drawn again.</returns>
         public bool Play(int frames, Random random)
         {
             var hasThrownBack = false;
@@ -192,7 +192,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             return hasThrownBack;
         }
 
-        /// <summary>Lets one chest unlock, sooner for an ad, and the other after it.</summary>
+        /// <summary>Unlocks one chest, makes it ready sooner by an ad, and queues the other one behind it.</summary>
         public void Unlock()
         {
             Look(0);
@@ -214,8 +214,8 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             GoBack();
         }
 
-        /// <summary>Opens the first chest for gems, throws back what is in it once, and keeps the rest.</summary>
-        /// <returns>The gold at the moment before.</returns>
+        /// <summary>Opens the first chest for gems, draws again once, and keeps that content.</summary>
+        /// <returns>The player's gold before the content was kept.</returns>
         public int OpenEarly(out int draws)
         {
             Look(0);
@@ -245,7 +245,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             return gold;
         }
 
-        /// <summary>The server answers in real time, and must not seem to be gone.</summary>
+        /// <summary>Runs a frame and waits a little. The server answers in real time, and a faster client would take it for disconnected.</summary>
         private void Live()
         {
             Thread.Sleep(2);
@@ -277,7 +277,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             return config;
         }
 
-        /// <summary>Everybody may draw again twice, on both sides.</summary>
+        /// <summary>Allows two free further draws, on the server and on the client.</summary>
         public static void Offer(PlayerAccount account) => account.Get<LiveopsPromos>().Replace(new LiveopsPromos
         {
             RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = 1, EndDate = uint.MaxValue, Limit = 2 } },

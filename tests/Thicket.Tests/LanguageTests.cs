@@ -25,7 +25,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.True(stale.Count == 0, string.Join('\n', stale));
     }
 
-    /// <summary>What an English player reads on a screen that was opened in a language.</summary>
+    /// <summary>Opens a screen in one language, switches to English, and returns its texts.</summary>
     private HashSet<string> Read(string screen, string opened)
     {
         Speak(opened);
@@ -35,7 +35,7 @@ public sealed class LanguageTests : ScreenTest
         Wait(0.5);
         Speak("en");
 
-        // Clocks write their time anew with each second.
+        // Clocks update their texts only once a second.
         Wait(1.2);
         var texts = stage.Roots.SelectMany(static root => root.GetComponentsInChildren<Text>()).Select(static text => text.Value).ToHashSet();
         Runtime.Scenes.UnloadNow(stage);

@@ -16,7 +16,7 @@ public sealed class LinkInboxTests : IDisposable
         Assert.False(await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"));
         using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, Follow))
         {
-            // It opens on another thread.
+            // The inbox opens on another thread.
             while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"))
             {
             }

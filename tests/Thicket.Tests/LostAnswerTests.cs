@@ -12,26 +12,26 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>What happens to the line of a player who has just asked for something.</summary>
+/// <summary>The way in which a player's connection fails right after a request.</summary>
 public enum Cut
 {
-    /// <summary>It breaks before the server hears of it.</summary>
+    /// <summary>The connection is lost before the server receives the request.</summary>
     BeforeRequest,
 
-    /// <summary>It breaks as soon as the server has heard.</summary>
+    /// <summary>The connection is lost as soon as the server has received the request.</summary>
     AfterRequest,
 
-    /// <summary>It breaks when the answer is on its way.</summary>
+    /// <summary>The connection is lost while the answer is on its way.</summary>
     BeforeAnswer,
 
-    /// <summary>Nothing comes through any more, and nobody says so.</summary>
+    /// <summary>Messages are lost in both directions, but the connection seems to be open.</summary>
     Silence,
 
-    /// <summary>The server hears the player, who does not hear the server.</summary>
+    /// <summary>The server receives the client's messages, but its own messages are lost.</summary>
     SilentServer,
 }
 
-/// <summary>Players whose line to the accounts breaks just when they pay for something.</summary>
+/// <summary>Players lose the connection to the account server at the moment when they pay for something.</summary>
 public sealed class LostAnswerTests : AccountsTest
 {
     private const int MissingGold = 300, ClanPrice = 500, SecondsToComeBack = 10;
@@ -49,21 +49,21 @@ public sealed class LostAnswerTests : AccountsTest
         var account = ann.Account;
         var (gold, gems, next) = (account.Wallet.Gold, account.Wallet.Gems, TrophyRoadRules.FindNextReward(account)!.Trophies);
 
-        // A second one would be refused, as if the first had failed.
+        // If the client sent the request twice, the second one would be refused, and the player would read that the first one failed.
         Lose(ann, line, cut, () => ann.Runtime.Get<MetagameClanClient>().CreateClan(new ClanCreationArgs { Name = "Sea Otters", Badge = new ClanBadge() }));
         Assert.Equal((gold - ClanPrice, "Sea Otters"), (account.Wallet.Gold, account.Clan.Data.Name));
 
-        // A second one would be paid, too.
+        // If the client sent the request twice, the player would pay twice.
         Lose(ann, line, cut, () => ann.Runtime.Get<MetagamePlayerClient>().ExchangeCurrency(MissingGold));
         Assert.Equal(gold - ClanPrice + MissingGold, account.Wallet.Gold);
         var price = gems - account.Wallet.Gems;
         Assert.True(price > 0);
 
-        // A second one would bring the next reward, and nobody would ever see the first.
+        // If the client sent the request twice, it would claim the next reward, too, and never show the first one.
         Lose(ann, line, cut, () => ann.Runtime.Get<MetagameTrophyRoadClient>().CollectReward());
         Assert.Equal(next, (int)account.Player.Data.TrophyRoadClaimed);
 
-        // A second one would do no harm.
+        // This request may be sent twice without harm.
         Lose(ann, line, cut, () => ann.Runtime.Get<MetagamePlayerClient>().ChangePlayerChar("cat"));
         Assert.Equal("cat", account.Inventory.Data.SelectedCharId);
         var wealth = Describe(account);
@@ -101,8 +101,8 @@ public sealed class LostAnswerTests : AccountsTest
         Assert.Equal((gold + 2 * MissingGold, gems), (ann.Account.Wallet.Gold, ann.Account.Wallet.Gems));
     }
 
-    /// <summary>His program is killed, and the next start shows what the server has done.</summary>
-    /// <param name="isDone">None where the server may be faster.</param>
+    /// <summary>The client is killed, and the next start shows the state of the server.</summary>
+    /// <param name="isDone">Whether the server has executed the request; null if both are possible.</param>
     [Theory]
     [InlineData(Cut.BeforeRequest, false)]
     [InlineData(Cut.AfterRequest, null)]
@@ -126,7 +126,7 @@ public sealed class LostAnswerTests : AccountsTest
 
     private static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Clan.Data} {account.Inventory.Data} {account.Chests.Data}";
 
-    /// <summary>Somebody who can pay for much.</summary>
+    /// <summary>Starts a client whose player has much gold and many gems.</summary>
     private PlayerProgram Enter(BrittleLine line)
     {
         var ann = new PlayerProgram(Directory.CreateTempSubdirectory("player"), () =>
@@ -148,7 +148,7 @@ public sealed class LostAnswerTests : AccountsTest
 
     private static void WaitForAnswers(PlayerProgram player) => player.Until(() => player.Runtime.Get<IMetagameClient>() is MetagameClient { IsWaiting: false });
 
-    /// <param name="triesInVain">As the line heals, the last of them has just begun.</param>
+    /// <param name="triesInVain">The number of failing attempts to reconnect. The last one has just begun when the connection works again.</param>
     private static void Lose(PlayerProgram player, BrittleLine line, Cut cut, Func<Task> start, int triesInVain = 0)
     {
         WaitForAnswers(player);
@@ -169,7 +169,7 @@ public sealed class LostAnswerTests : AccountsTest
         Assert.InRange(player.Runtime.Time.UnscaledNow - since, 0, SecondsToComeBack);
     }
 
-    /// <summary>A way to the accounts on which something gets lost.</summary>
+    /// <summary>A connection to the account server that can lose messages.</summary>
     private sealed class BrittleLine(AccountHost accounts) : IMetagameDialer
     {
         private readonly ManualResetEventSlim _isWhole = new(initialState: true);

@@ -27,7 +27,7 @@ using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
-/// <summary>Whole ways from home into a match, and back.</summary>
+/// <summary>Players go from home into a match, and back.</summary>
 public sealed partial class MatchEntryTests : AccountsTest
 {
     [Dependency] private static partial ITeams Teams { get; }
@@ -45,7 +45,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(ann.IsAtHome);
         Assert.False(GameCore.Enabled);
 
-        // The next one is as good as any.
+        // The next match works as usual.
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
     }
@@ -106,10 +106,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(told, reports.Names.Where(told.Contains));
         Assert.Contains("NetworkMatchStatus", reports.Names);
 
-        // What he has played is no news to him.
+        // A mode that the player has just played is not tagged as new.
         ann.Until(static () => Runtime.Current.Get<GameModeSchedule>() is var modes && modes.GetGameModeTag(modes.Slots[0]) == null);
 
-        // What was held back while the match ran is in the file as well, each event at its place.
+        // Events that were held back during the match are in the file as well, in the order of their times.
         var lines = File.ReadLines(Path.Combine(ann.Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement).ToArray();
         Assert.Equal(reports.Names, lines.TakeLast(reports.Names.Count).Select(static line => line.GetProperty("Event").GetString()));
         var times = lines.Select(static line => line.GetProperty("Parameters")).Where(static line => line.TryGetProperty("__timestamp__", out _)).Select(static line => long.Parse(line.GetProperty("__timestamp__").GetString()!, CultureInfo.InvariantCulture)).ToArray();
@@ -133,11 +133,11 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Restart();
         Assert.Equal(here, (ann.Account.Player.Data, ann.Account.Chests.Data));
 
-        // It is the same device as at the first start.
+        // The device's settings are reported at the first start only.
         Assert.Contains("PlayerStatus", reports.Names);
         Assert.DoesNotContain("DeviceSettings", reports.Names);
 
-        // Without what every event has.
+        // The keys of an event without those that all events have.
         string KeysOf(string name) => string.Join(' ', lines.Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters").EnumerateObject()
             .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]));
     }
@@ -257,7 +257,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         LoseMatch(ann);
         ann.GoBack();
 
-        // The server of accounts still believes in that match, but nobody answers there.
+        // The account server still believes in that match, but its match server is dead.
         ann.Until(() => ann.Top is MatchmakingViewController);
         ann.WaitForHome();
         ann.Until(() => ann.Runtime.Scenes.FindAll<Text>().Any(static text => text.Value == Localize("match_gone")));
@@ -294,17 +294,17 @@ public sealed partial class MatchEntryTests : AccountsTest
         if (isRunning)
             ann.Until(() => ann.Top is GenericPopupViewController, server);
 
-        // He need not touch anything.
+        // The client reconnects without a tap.
         ann.Until(() => ann.Top is MatchmakingViewController && GameCore.Enabled, server);
 
-        // His machine is slow, not the server.
+        // The player's machine is slow, not the server.
         if (isRunning)
             ann.Hang(seconds: 5);
 
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);
 
-        // He has wanted one match, and has left it once.
+        // The reports contain one search for a match and one exit, in spite of the second connection.
         if (isRunning)
             ann.LeaveMatch(server);
 
@@ -313,7 +313,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
     }
 
-    /// <summary>Otherwise an altered program plays in all matches at once.</summary>
+    /// <summary>Without this rule, a modified client could play in several matches at once.</summary>
     [Fact]
     public void Whoever_looks_for_another_match_leaves_his_own()
     {
@@ -325,7 +325,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, first);
         var left = first.MatchId;
 
-        // With nobody left there, the first server may be the one that is ready for the next match.
+        // The first server has no players left then, so it may also host the new match.
         using var second = new ServerProgram(Accounts);
         DataMatchInfo? match = null;
         Search().Forget();
@@ -343,7 +343,7 @@ public sealed partial class MatchEntryTests : AccountsTest
                 }
                 catch (RequestException)
                 {
-                    // Machines are slow now and then.
+                    // On a busy machine, the search may need several attempts.
                 }
             }
         }
@@ -381,7 +381,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         foreach (var (friend, other) in (ReadOnlySpan<(PlayerProgram, PlayerProgram)>)[(ann, bob), (bob, ann)])
             friend.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), other, server);
 
-        // Each reads from the lobby with whom he plays.
+        // The lobby shows the players of the own team.
         ann.Until(() => friends.All(static friend => friend.Runtime.Scenes.FindFirst<LandingView>()!.Mates is { Count: > 1 } mates && mates.Count(static mate => mate.IsOwn) == 1), bob, server);
         Assert.Single(friends.Select(static friend => friend.Runtime.Get<MainPlayerHolder>().Behaviour!.Profile!.TeamId).Distinct());
         foreach (var friend in friends)
@@ -393,7 +393,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(() => friends.All(static friend => friend.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2), bob);
     }
 
-    /// <summary>Plays on a match server that dies, until the player is told.</summary>
+    /// <summary>Plays on a match server that dies, until the client shows a message about it.</summary>
     private void LoseMatch(PlayerProgram player)
     {
         using (var server = new ServerProgram(Accounts))
@@ -407,7 +407,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         player.Until(() => player.Top is GenericPopupViewController);
     }
 
-    /// <summary>Earlier matches have brought the player so far that he may play in teams.</summary>
+    /// <summary>Gives the player enough trophies, by the result of a match, to play in teams.</summary>
     private void Unlock(PlayerProgram player)
     {
         var (room, id) = (Accounts.CreateCluster(), player.Account.Player.Data.Id);
@@ -422,7 +422,7 @@ public sealed partial class MatchEntryTests : AccountsTest
     {
         public List<string> Names { get; } = [];
 
-        /// <remarks>What the rules of live-ops report of themselves is not kept.</remarks>
+        /// <remarks>Leaves out the events that the rules of live-ops report about themselves.</remarks>
         public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime)
         {
             if (!eventId.StartsWith("ra:", StringComparison.Ordinal))

@@ -6,7 +6,7 @@ namespace Thicket.Tests;
 
 public sealed class MatchProgramTests
 {
-    /// <summary>Enough to land, find something and fight.</summary>
+    /// <summary>The ticks of each match: enough for bots to land, find something and fight.</summary>
     private const int TicksOfEach = 600;
 
     [Fact]

@@ -5,7 +5,7 @@ using Thicket.Content;
 
 namespace Thicket.Tests;
 
-/// <summary>Whoever makes something is told each mistake in one line: where it is, and what to do.</summary>
+/// <summary>Authors of content read about each mistake in one line, which says where it is and what to do.</summary>
 public sealed partial class MistakeTests : IDisposable
 {
     private static readonly string Repository = Path.GetDirectoryName(Path.GetFullPath(ContentFolder.Find("content")))!;
@@ -23,7 +23,7 @@ public sealed partial class MistakeTests : IDisposable
         }
     }
 
-    /// <summary>Other files that name what is broken are not blamed.</summary>
+    /// <summary>Files that only refer to the broken file must not be reported.</summary>
     [Fact]
     public void Files_that_cannot_be_read() => AssertTold(
     [
@@ -75,7 +75,7 @@ public sealed partial class MistakeTests : IDisposable
         new("web/inbox/news/en.html", "yarvo-new://first-steps", "yarvo-new://first-stpes", "\"yarvo-new://first-stpes\" leads nowhere; did you mean \"yarvo-new://first-steps\"?"),
     ]);
 
-    /// <summary>All of them once were silent, and some of them paid players.</summary>
+    /// <summary>The game once accepted all of these mistakes, and some of them paid players.</summary>
     [Fact]
     public void Numbers_and_names_that_nobody_can_mean() => AssertTold(
     [
@@ -92,7 +92,7 @@ public sealed partial class MistakeTests : IDisposable
         new("settings/mock-config.json", "{\\\"useNativeRenderer\\\": true}", "{\\\"useNativeRenderer\\\": \\\"yes\\\"}", "\"useNativeRenderer\" cannot have this value."),
     ]);
 
-    /// <summary>As Notepad may save it.</summary>
+    /// <summary>Notepad on Windows may save files in this encoding.</summary>
     [Fact]
     public void Files_in_UTF_16_are_no_mistakes()
     {
@@ -121,7 +121,7 @@ public sealed partial class MistakeTests : IDisposable
         ]);
     }
 
-    /// <summary>The page about animals says how to make one, and what is forgotten of it is told.</summary>
+    /// <summary>Follows the instructions in docs/animals.md for a new animal, and checks that each forgotten part is reported.</summary>
     [Fact]
     public void A_new_animal()
     {
@@ -173,10 +173,10 @@ public sealed partial class MistakeTests : IDisposable
     [GeneratedRegex("```sh\n(.*?)```", RegexOptions.Singleline)]
     private static partial Regex Script { get; }
 
-    /// <param name="Told">None if only the place matters.</param>
+    /// <param name="Told">The expected message; null if only the place matters.</param>
     private sealed record Mistake(string File, string Written, string Instead, string? Told)
     {
-        /// <summary>What stands in the line that is blamed, if it is another one.</summary>
+        /// <summary>Text in the reported line, if that is another line than the changed one.</summary>
         public string? Place { get; init; }
     }
 }

@@ -4,12 +4,12 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>Whoever mistypes something in a file of the game or of his server is told where, and nobody gets it.</summary>
+/// <summary>An author or operator who mistypes a name in a file reads where it is, and players do not get the file.</summary>
 public sealed partial class MistypedNameTests : AccountsTest
 {
     private const string Name = "mistyped";
 
-    /// <summary>Names the languages that there are, and is no message.</summary>
+    /// <summary>The list of languages, which is not read as a message.</summary>
     private const string Languages = "localization_metadata.json";
 
     private readonly List<string> _errors = [];
@@ -101,7 +101,7 @@ public sealed partial class MistypedNameTests : AccountsTest
         }
     }
 
-    /// <summary>Whoever copies them gets what the page promises.</summary>
+    /// <summary>Operators copy the examples of the documentation, so these must be correct.</summary>
     [Fact]
     public void The_examples_of_the_pages_have_no_mistakes()
     {
@@ -110,7 +110,7 @@ public sealed partial class MistypedNameTests : AccountsTest
         Assert.Equal(5, examples.Length);
         foreach (var example in examples)
         {
-            // Some are a few criteria of a longer file.
+            // Some examples are only a few criteria of a longer file.
             var (file, text) = example switch
             {
                 ['[', ..] => ("inbox/news.json", example),
@@ -124,7 +124,7 @@ public sealed partial class MistypedNameTests : AccountsTest
         }
     }
 
-    /// <summary>The server looks at it each second.</summary>
+    /// <summary>The server reads the announcement each second, but must report its mistake only once.</summary>
     [Fact]
     public void An_announcement_that_makes_no_sense_is_told_once_and_the_last_one_holds()
     {
@@ -151,12 +151,12 @@ public sealed partial class MistypedNameTests : AccountsTest
         Assert.Empty(_errors);
     }
 
-    /// <summary>Whether a line tells of the mistyped name in a file.</summary>
+    /// <summary>Whether a message is about the mistyped name in this file.</summary>
     private static bool Names(string mistake, string file) => mistake.StartsWith($"{file}(", StringComparison.Ordinal) && mistake.Contains($"\"{Name}\"", StringComparison.Ordinal);
 
     private static bool IsEdited(string path) => Path.GetExtension(path) == ".json" && Path.GetFileName(path) != Languages;
 
-    /// <summary>Puts a name that nobody knows into the first message of a file.</summary>
+    /// <summary>Adds an unknown name to the first message of a file.</summary>
     private static string Mistype(string path) => FirstBrace().Replace(File.ReadAllText(path), $$"""{"{{Name}}": 1, """, 1);
 
     [GeneratedRegex("```json\\n(.*?)\\n```", RegexOptions.Singleline)]

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>What a player notices of an operator's decisions, wherever he is.</summary>
+/// <summary>Tests how a player hears of an operator's decisions, on whatever screen.</summary>
 public sealed class ModerationRoadTests : AccountsTest
 {
     private const int Hour = 60 * 60;

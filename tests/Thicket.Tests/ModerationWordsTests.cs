@@ -20,7 +20,7 @@ public sealed class ModerationWordsTests
         Assert.Equal(("Otto", seconds, detail, isForGood), (args.Player, args.Seconds, args.Detail, args.IsForGood));
     }
 
-    /// <summary>A month that was meant to be a minute would keep somebody out for nothing, and a ban without a time for ever.</summary>
+    /// <summary>A month instead of an intended minute would ban a player for far too long, and a ban without a duration would last forever.</summary>
     [Theory]
     [InlineData("ban Otto")]
     [InlineData("ban Otto 30m")]

@@ -3,7 +3,7 @@ using Engine.Network;
 
 namespace Thicket.Tests;
 
-/// <remarks>The compiler compares the classes of one assembly only.</remarks>
+/// <remarks>The compiler checks for equal names within one assembly only.</remarks>
 public class NameTests
 {
     private static readonly Assembly[] Assemblies =

@@ -10,10 +10,10 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>Backward compatibility: players and their accounts go on from the files that older builds have left.</summary>
+/// <summary>Backward compatibility: players keep their accounts and settings when they update from an older build.</summary>
 /// <remarks>
-/// Each archive in OldGames is the folder of a player at home, who has played with the build of that day.
-/// Where today's game writes something that the day's could not, the next archive joins them.
+/// Each archive in OldGames is the folder of a player who has hosted and played with the build of that day.
+/// When the game begins to store something that older builds did not have, add another archive.
 /// </remarks>
 public sealed class OldGameTests : IDisposable
 {
@@ -22,7 +22,7 @@ public sealed class OldGameTests : IDisposable
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("old");
     private AccountHost? _accounts;
 
-    /// <param name="day">Also one before all that the files tell of: the clock of the machine was put right.</param>
+    /// <param name="day">The current date. It may be before all dates in the files, after the machine's clock was corrected.</param>
     [Theory]
     [InlineData("2030-05-02")]
     [InlineData("2029-05-01")]
@@ -48,9 +48,9 @@ public sealed class OldGameTests : IDisposable
         Assert.Empty(_folder.GetFiles("*.unreadable").Concat(_folder.GetFiles("*.damaged*")));
     }
 
-    /// <summary>The machine lost its power while a file was written.</summary>
-    /// <param name="name">Half of it is there.</param>
-    /// <param name="isKnown">The account can be opened without it.</param>
+    /// <summary>A power cut has left a file incomplete.</summary>
+    /// <param name="name">The incomplete file.</param>
+    /// <param name="isKnown">Whether the account can still be opened.</param>
     [Theory]
     [InlineData("accounts.db", false)]
     [InlineData("preferences.json", true)]
@@ -80,7 +80,7 @@ public sealed class OldGameTests : IDisposable
         () => AccountServices.Use(_accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!)),
         DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal));
 
-    /// <summary>The names of all that the device remembers.</summary>
+    /// <summary>The names of all stored preferences.</summary>
     private string[] ReadFacts()
     {
         using var file = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(_folder.FullName, "preferences.json")));

@@ -14,7 +14,7 @@ public sealed class OnlyGameTests : IDisposable
         using var first = new OnlyGame(_folder);
         Assert.True(first.Enter(static () => false));
 
-        // The first one answers only once its window is there.
+        // The first instance answers only after its window has opened.
         var looks = 0;
         Assert.False(new OtherProgram(_folder, () => ++looks == 3).Plays);
     }
@@ -49,7 +49,7 @@ public sealed class OnlyGameTests : IDisposable
         Assert.True(new OtherProgram(noFolder, () => ++looks == 2).Plays);
     }
 
-    /// <summary>A thread stands for a program, for both can hold a place.</summary>
+    /// <summary>Another instance of the game. A thread is enough, since a thread can hold the lock as a process does.</summary>
     private sealed class OtherProgram
     {
         private readonly Thread _thread;
@@ -67,7 +67,7 @@ public sealed class OnlyGameTests : IDisposable
 
         public bool IsWaiting => _thread.IsAlive;
 
-        /// <summary>Whether it does, as soon as that is decided.</summary>
+        /// <summary>Whether this instance runs the game. Waits until that is decided.</summary>
         public bool Plays
         {
             get

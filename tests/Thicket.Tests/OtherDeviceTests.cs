@@ -10,12 +10,12 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who has played for years, on a device that does not know him.</summary>
+/// <summary>A player with an old account starts the game on a new device.</summary>
 public sealed class OtherDeviceTests : AccountsTest
 {
     private const int Homecomings = 8;
 
-    /// <summary>What introduces a place, or celebrates what he has had for long.</summary>
+    /// <summary>Screens that introduce a feature, or celebrate something that the player has had for long.</summary>
     private static readonly string[] Introductions =
         ["LeagueCelebration", "NewPrestigeTitleAnimation", "JoinClanLandingPopup", "GenericCarouselPopup", "LiveOpsCollectionsRulesPopup", "Progression", "Dialog"];
 

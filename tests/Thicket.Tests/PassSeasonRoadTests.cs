@@ -7,12 +7,12 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who comes back after a season in which he has reached everything, and fetched nothing.</summary>
+/// <summary>A player returns after a season, in which they reached all tiers of the battle pass and claimed nothing.</summary>
 public sealed class PassSeasonRoadTests : AccountsTest
 {
     private const int MostPoints = 10_000;
 
-    /// <summary>There are 22 chests in it.</summary>
+    /// <summary>The longest time for the ceremony in seconds; it has 22 chests.</summary>
     private const int LongestCeremony = 600;
 
     [Fact]

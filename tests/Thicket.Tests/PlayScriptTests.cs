@@ -2,11 +2,11 @@ using System.Diagnostics;
 
 namespace Thicket.Tests;
 
-/// <summary>What ./play builds before the game starts and after, with an SDK that only notes what is asked of it.</summary>
+/// <summary>Tests which projects ./play builds before and after the start of the game, with a fake SDK that records its calls.</summary>
 [Trait("Starts", "servers")]
 public sealed class PlayScriptTests : IDisposable
 {
-    /// <summary>Compiles a game that does nothing, and finishes it as soon as the file "may-finish" is there.</summary>
+    /// <summary>A fake SDK that builds a game which does nothing. Its build ends as soon as the file "may-finish" exists.</summary>
     private const string Sdk = """
         #!/usr/bin/env bash
         echo "$1" >> "$ROOT/log"

@@ -22,13 +22,13 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>A program that runs as long as a test lets it.</summary>
+/// <summary>A client or server whose frames the test runs.</summary>
 internal interface IProgram
 {
     void Step();
 }
 
-/// <summary>The program of a player who has come home, without a window. Several can run side by side.</summary>
+/// <summary>A player's game without a window, which has reached the home screen. Several can run side by side.</summary>
 internal sealed class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
@@ -38,9 +38,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     private readonly MatchProgram _program;
     private readonly AppDelegate _app;
 
-    /// <param name="hostsMatches">Else they run on servers beside that of the accounts, in real time.</param>
-    /// <param name="isNew">Somebody who has yet to learn the game, and is nowhere near home.</param>
-    /// <param name="content">Where later content waits, which does not come.</param>
+    /// <param name="hostsMatches">Whether the game hosts its matches itself. Otherwise they run on match servers, in real time.</param>
+    /// <param name="isNew">Whether the player still has to learn the game, and does not begin at home.</param>
+    /// <param name="content">The address of newer content, whose download is paused.</param>
     public PlayerProgram(AccountHost accounts, bool hostsMatches, bool isNew = false, string content = "")
         : this(Directory.CreateTempSubdirectory("player"), hostsMatches ? new ManualClock(Runtime.Current.Options.RealClock.UtcNow) : null, isNew, program =>
         {
@@ -49,17 +49,17 @@ internal sealed class PlayerProgram : IProgram, IDisposable
             if (content.Length == 0)
                 return;
 
-            // A download would be given up at once where time flies.
+            // With the test's fast clock, the download would reach its timeout at once.
             program.Runtime.Set(new EnvironmentData { BundlesUrl = content });
             ((AssetSystem)program.Runtime.Get<IAssetSystem>()).IsPaused = true;
         })
     {
     }
 
-    /// <summary>Somebody whose accounts are in another program. Time flies.</summary>
-    /// <param name="folder">Has what his device remembers.</param>
-    /// <param name="connect">Tells the program where the accounts are.</param>
-    /// <param name="day">Today unless given.</param>
+    /// <summary>Starts a game whose accounts are elsewhere, with a clock that runs faster than real time.</summary>
+    /// <param name="folder">The folder with the device's stored files.</param>
+    /// <param name="connect">Sets the services that connect the game to the accounts.</param>
+    /// <param name="day">The date; today if it is missing.</param>
     public PlayerProgram(DirectoryInfo folder, Action connect, DateTime? day = null)
         : this(folder, new ManualClock(day ?? DateTime.UtcNow), isNew: false, _ => connect())
     {
@@ -83,7 +83,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
             WaitForHome();
     }
 
-    /// <summary>The program of the same player on another device, which begins with all that this one remembers.</summary>
+    /// <summary>Starts the game of the same player on another device, with a copy of all stored files.</summary>
     public PlayerProgram PlayElsewhere(AccountHost accounts)
     {
         var folder = Directory.CreateTempSubdirectory("player");
@@ -99,13 +99,13 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     public IViewController? Top => Runtime.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
-    /// <summary>The game runs, wherever it has begun.</summary>
+    /// <summary>Whether the game has started, on whatever screen.</summary>
     public bool IsReady => _app.IsReady;
 
     /// <inheritdoc cref="AppDelegate.IsCovered"/>
     public bool IsCovered => _app.IsCovered;
 
-    /// <summary>There may be a popup over it.</summary>
+    /// <summary>Whether the home screen is open. A popup may cover it.</summary>
     public bool IsAtHome => _app.IsReady && Runtime.Get<Menus>().IsAtHome;
 
     private bool IsWaiting => Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true };
@@ -118,9 +118,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         Runtime.Get<MatchEntry>().Play(wish);
     }
 
-    /// <summary>Leaves the match that is on.</summary>
-    /// <param name="others">Programs that run on meanwhile.</param>
-    /// <returns>What it has brought.</returns>
+    /// <summary>Leaves the current match.</summary>
+    /// <param name="others">Games and servers that run on meanwhile.</param>
+    /// <returns>The results of the match.</returns>
     public SummaryScreenModel LeaveMatch(params IProgram[] others)
     {
         using (Runtime.Enter())
@@ -130,7 +130,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         return ((SummaryScreenViewController)Top!).Model;
     }
 
-    /// <summary>Opens a screen on top of what is there.</summary>
+    /// <summary>Opens a screen on top of the current one.</summary>
     public void Open<T>(object? model = null) where T : ViewController, new()
     {
         using (Runtime.Enter())
@@ -139,14 +139,14 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         Until(() => Top is T);
     }
 
-    /// <summary>Starts the game anew as soon as the server has heard of everything that the player has done. That brings the account as the server has it.</summary>
+    /// <summary>Restarts the game after the server has answered all requests. The game then has the server's state of the account.</summary>
     public void Restart()
     {
         Until(() => !IsWaiting);
         BeginAnew();
     }
 
-    /// <summary>Starts the game anew whatever the server has heard until now.</summary>
+    /// <summary>Restarts the game at once, even if the server has not answered all requests.</summary>
     public void BeginAnew()
     {
         using (Runtime.Enter())
@@ -156,7 +156,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         WaitForHome();
     }
 
-    /// <summary>Presses the key that leads back.</summary>
+    /// <summary>Presses the back key.</summary>
     public void GoBack()
     {
         using var _ = Runtime.Enter();
@@ -180,7 +180,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(screen, null);
     }
 
-    /// <summary>Loses the line to the accounts, and tries again until the player is back.</summary>
+    /// <summary>Disconnects from the account server, and taps "Try again" until the game has logged in again.</summary>
     public void LoseLine()
     {
         var caches = Runtime.Get<MetagameCacheCollection>();
@@ -197,7 +197,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         });
     }
 
-    /// <summary>Clicks the first button of a kind as soon as it is there.</summary>
+    /// <summary>Waits for a button that fulfils the condition, and clicks it.</summary>
     public void Click<T>(Func<T, bool> isMeant) where T : Button
     {
         T? button = null;
@@ -207,17 +207,17 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         button!.Click();
     }
 
-    /// <summary>Taps the topmost screen itself, which shows what comes next.</summary>
+    /// <summary>Taps the background of the topmost screen, which then shows the next thing.</summary>
     public void TapScreen()
     {
         using var _ = Runtime.Enter();
         Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
     }
 
-    /// <summary>Looks at everything, and draws again while that costs nothing.</summary>
-    /// <typeparam name="T">The screen to which that leads back.</typeparam>
-    /// <param name="seconds">How long that may take him.</param>
-    /// <returns>How often the player has drawn from a chest, if there was one.</returns>
+    /// <summary>Looks at all rewards, and draws again as long as that is free.</summary>
+    /// <typeparam name="T">The screen that opens at the end.</typeparam>
+    /// <param name="seconds">The longest time for this in seconds.</param>
+    /// <returns>The number of draws from a chest, including the first one.</returns>
     public int SeeRewards<T>(int seconds = 60)
     {
         Until(() => Top is RewardViewController);
@@ -241,8 +241,8 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         return draws;
     }
 
-    /// <summary>Does something and waits for its end.</summary>
-    /// <param name="others">Programs that run on meanwhile.</param>
+    /// <summary>Starts a task, and waits for its end.</summary>
+    /// <param name="others">Games and servers that run on meanwhile.</param>
     public void Wait(Func<Task> start, params IProgram[] others)
     {
         Task task;
@@ -261,7 +261,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         return task!.Result;
     }
 
-    /// <param name="others">Programs that run on meanwhile.</param>
+    /// <param name="others">Games and servers that run on meanwhile.</param>
     public void Until(Func<bool> isSo, params IProgram[] others)
     {
         var isDone = SpinWait.SpinUntil(
@@ -285,7 +285,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
             Step();
     }
 
-    /// <summary>Is busy with a single frame for so long.</summary>
+    /// <summary>Runs a single frame of this length.</summary>
     public void Hang(double seconds)
     {
         using var _ = Runtime.Enter();
@@ -298,7 +298,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         _folder.Delete(recursive: true);
     }
 
-    /// <summary>Time flies, unless the server of accounts has to answer: on a busy machine it would seem to be gone.</summary>
+    /// <summary>Runs a frame. Time runs fast, except while the account server has to answer: on a busy machine it would seem to be disconnected.</summary>
     public void Step()
     {
         using var _ = Runtime.Enter();
@@ -324,7 +324,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     {
         AccountServices.Use(accounts);
 
-        // A program ends with all that it was ever given, but other players are on that server, too.
+        // A runtime disposes the services that were set, but other players still use this server: only a wrapper may be set.
         Runtime.Current.Remove<IMetagameDialer>();
         Runtime.Current.Set<IMetagameDialer>(new LineTo(accounts));
     }
@@ -335,7 +335,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     }
 }
 
-/// <summary>A match server, which runs in real time.</summary>
+/// <summary>A match server that runs in real time.</summary>
 internal sealed class ServerProgram : IProgram, IDisposable
 {
     private static readonly RuntimeOptions Setup = new() { Headless = true, SkipsPresentation = true };
@@ -346,8 +346,8 @@ internal sealed class ServerProgram : IProgram, IDisposable
     private readonly MatchProgram _program;
     private readonly MetagameLink? _link;
 
-    /// <param name="accounts">Where it finds the accounts, unless they are in a cluster.</param>
-    /// <param name="enter">Names the cluster.</param>
+    /// <param name="accounts">The account server to which it connects; null if both are in a cluster.</param>
+    /// <param name="enter">Sets the address of the cluster.</param>
     public ServerProgram(AccountHost? accounts = null, Action<ServerDefines>? enter = null)
     {
         var options = RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!;
@@ -369,7 +369,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
             },
             TimeSpan.FromMinutes(2)));
 
-        // Players of a busy machine need long to come. A test that wants the match to begin says so.
+        // On a busy machine players need long to connect, so the lobby waits until the test starts the match.
         var settings = LocalMetagame.Config;
         settings.ConfigBattle.MatchmakingTimeouts[-1] = LobbySeconds;
         _program.Matches.Configure(settings);
@@ -383,7 +383,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
 
     public ushort Port => _program.Runtime.Get<ServerDefines>().ServerPort;
 
-    /// <summary>The match that it holds.</summary>
+    /// <summary>The id of the match that this server hosts.</summary>
     public string MatchId
     {
         get
@@ -393,13 +393,13 @@ internal sealed class ServerProgram : IProgram, IDisposable
         }
     }
 
-    /// <summary>How many players are connected.</summary>
+    /// <summary>The number of connected players.</summary>
     public int Players => _program.Runtime.Get<NetworkServer>().Connections.Count;
 
-    /// <summary>It keeps results that nobody has accepted yet.</summary>
+    /// <summary>Whether the server stores results that the account server has not accepted yet.</summary>
     public bool HasResults => _folder.EnumerateFiles("*.result", SearchOption.AllDirectories).Any();
 
-    /// <summary>Waits for nobody else.</summary>
+    /// <summary>Starts the match without further players.</summary>
     public void StartMatch()
     {
         using var _ = _program.Runtime.Enter();
@@ -407,7 +407,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
         GameCore.MatchReferee!.Cheats.ForceStartMatch();
     }
 
-    /// <summary>Cuts the line to everybody.</summary>
+    /// <summary>Disconnects all players.</summary>
     public void Cut()
     {
         using var _ = _program.Runtime.Enter();

@@ -11,7 +11,7 @@ using Thicket.Content;
 
 namespace Thicket.Tests;
 
-/// <summary>Shows every popup that comes with the game, in each language and in each shape of window.</summary>
+/// <summary>Shows every popup page of the game's own content in all languages and window shapes.</summary>
 public sealed class PopupPageTests : RuntimeTest
 {
     private static readonly (int Width, int Height)[] Shapes = [(1920, 1080), (2560, 1080), (1440, 1080), (720, 1280)];

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Popups that are written while server and game run.</summary>
+/// <summary>The operator writes popups while server and game run.</summary>
 public sealed class PopupRoadTests : AccountsTest
 {
     [Theory]
@@ -29,7 +29,7 @@ public sealed class PopupRoadTests : AccountsTest
         });
         Assert.Equal(view, player.Runtime.Get<AnalyticsEvents>().CurrentChosenRenderer);
         Write("summer", """<html><body><a href="popuptool://shop" style="width: 50%; height: 50%">Shop</a><a href="popuptool://close">Close</a></body></html>""");
-        // A picture that the service did not announce comes from it by its address.
+        // The service has not announced this picture, so the page loads it by its address.
         Write("news", $"""<html><body><img src="{Accounts.WebUrl}/files/popups/summer/en.html" style="position: absolute; width: 1%; height: 1%"><a href="popuptool://close">Close</a></body></html>""");
         var shown = new List<string>();
         var popups = player.Runtime.Get<PopupTool>();
@@ -51,7 +51,7 @@ public sealed class PopupRoadTests : AccountsTest
         player.Until(() => ComeHome(player) && shown.Count == 2);
         Assert.Equal(["summer", "news"], shown);
 
-        // Home has called for him once, and stays quiet until he comes again.
+        // The home screen shows one popup per visit, so the next one waits until the player returns.
         using (player.Runtime.Enter())
         {
             popups.ShowPopup("summer", null);
@@ -83,7 +83,7 @@ public sealed class PopupRoadTests : AccountsTest
         Assert.False(player.Runtime.Scenes.FindFirst<PopupCanvas>().Exists());
     }
 
-    /// <summary>Leaves whatever home itself has to say.</summary>
+    /// <summary>Closes a popup of the home screen itself, if there is one.</summary>
     private static bool ComeHome(PlayerProgram player)
     {
         if (player.Top is not MainMenuController)

@@ -18,7 +18,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
-/// <summary>Players of a publisher who asks for their accounts.</summary>
+/// <summary>Players of a publisher's edition, who log in with the publisher's accounts.</summary>
 public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherAccounts, IOnboarding
 {
     private readonly Queue<CorvixLoginResult> _logins = [];
@@ -55,7 +55,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         See("The login didn't work. Please try again.");
         GoBack();
 
-        // Who thinks better of it finds everything as it was.
+        // A player who cancels the login keeps the current account.
         Tap("Log in");
         Tap("Log in");
         Until(() => IsAtHome);
@@ -76,7 +76,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         _logins.Enqueue(new CorvixLoginResult("ann", "secret", StatusCode.LoginSuccess));
         Start();
 
-        // The server does not believe everything.
+        // The account server checks the publisher's token, and refuses a wrong one.
         Until(() => Shows("Log in"));
         Tap("Log in");
         Until(() => Shows("The login didn't work. Please try again.") && CanTap("Try again"));
@@ -84,7 +84,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Tap("Log in");
         Until(() => _isLearning);
 
-        // Whoever has learnt to play goes on from there.
+        // A player who has finished the tutorial goes on from there.
         Player.Save(Player.NotLinked, "");
         App.RestartGame();
         Until(() => !IsAtHome);
@@ -109,7 +109,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Assert.False(Shows("The login didn't work. Please try again."));
     }
 
-    /// <summary>He may have had no network at first.</summary>
+    /// <summary>The player may have had no network at the start.</summary>
     [Fact]
     public void Whoever_reaches_the_publisher_late_has_his_faults_reported_as_well()
     {
@@ -196,7 +196,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         AppDelegate.Begin();
     }
 
-    /// <summary>The screen may not listen yet when it shows; then he taps again.</summary>
+    /// <summary>Logs in. The first taps may come before the screen accepts them, so it taps again.</summary>
     private void LogIn(string name)
     {
         var login = new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess);

@@ -20,7 +20,7 @@ public sealed class RedeemCodeTests : IDisposable
         Assert.Equal(50u, Assert.Single(codes.Find("OTTERS")!.Rewards).Amount);
         Assert.Null(codes.Find("FOXES"));
 
-        // A code with a mistake is not used up for nothing, and the others go on.
+        // A code with a mistake cannot be redeemed, and is not used up. The other codes still work.
         Write("""
             {"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]},
              "FOXES": {"rewards": [{"category": "currency", "type": "hard", "amuont": 50}]}}

@@ -19,7 +19,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>Where matches and money lead on the roads, with a real server behind them.</summary>
+/// <summary>Players claim the rewards of all roads for their matches and purchases, with a real account server.</summary>
 public sealed class RoadsTests : AccountsTest
 {
     [Fact]
@@ -87,7 +87,7 @@ public sealed class RoadsTests : AccountsTest
         player.WaitForHome();
     }
 
-    /// <summary>Opens a road and taps everything that can be fetched there, until nothing is left; and back.</summary>
+    /// <summary>Opens the screen of a road, claims all available rewards, and goes back.</summary>
     private static void FetchAll<TScreen, TReward>(PlayerProgram player, object? road, Func<TReward, bool> isReady)
         where TScreen : ViewController, new()
         where TReward : Button

@@ -13,7 +13,7 @@ public sealed class RoomMachineTests : IDisposable
 {
     private const string Token = "secret";
 
-    /// <summary>Notes how it was started, and waits for its end.</summary>
+    /// <summary>A fake match server that records its environment and arguments, and runs until it is killed.</summary>
     private const string Server = """
         #!/bin/sh
         echo "$$ $TOLLAN_ENABLED $TOLLAN_URL $TOLLAN_TOKEN $TOLLAN_ROOM_ID $*" >> "$0.log"
@@ -45,7 +45,7 @@ public sealed class RoomMachineTests : IDisposable
         foreach (var server in servers)
             Assert.False(await Tell(server));
 
-        // While a new version takes the program's place, there is none.
+        // While a new version replaces the match server's program, the file is missing for a moment.
         File.Move(Program, $"{Program}.old");
         End(servers[0]);
         await Task.Delay(1500);
@@ -102,7 +102,7 @@ public sealed class RoomMachineTests : IDisposable
         await machine.WaitAsync(TimeSpan.FromSeconds(30));
     }
 
-    /// <summary>They belong to no machine until it has looked for them, so that nobody would hear of their end.</summary>
+    /// <summary>Match servers of a killed scheduler have no parent that would notice their end, so the next scheduler has to find them.</summary>
     [Fact]
     [SupportedOSPlatform("linux")]
     public async Task Match_servers_of_a_scheduler_that_was_killed_are_looked_after_by_the_next_one()
@@ -111,7 +111,7 @@ public sealed class RoomMachineTests : IDisposable
         var server = await shell.StandardOutput.ReadLineAsync();
         await shell.WaitForExitAsync();
 
-        // A process that is just becoming another program has no environment for a moment.
+        // While a process loads another program, its environment is empty for a moment.
         Assert.True(SpinWait.SpinUntil(() => File.ReadAllText($"/proc/{server}/comm").Trim() == "sleep", TimeSpan.FromSeconds(30)));
         var scheduler = new RoomScheduler(0, TimeProvider.System);
         using var listener = new SchedulerListener(scheduler, _port, Token, static fault => Assert.Fail($"{fault}"));
@@ -127,7 +127,7 @@ public sealed class RoomMachineTests : IDisposable
 
     public void Dispose() => _folder.Delete(recursive: true);
 
-    /// <summary>True when the server has to end.</summary>
+    /// <summary>Reports a ready room to the scheduler; returns whether the match server has to end.</summary>
     private static async Task<bool> TellThatReady(TollanClient client, string id) =>
         (await client.Tell(id, new RoomReport(RoomStatus.Ready, Environment.MachineName, ":1", 30, new RoomMetadata("", "")))).MustEnd;
 

@@ -21,7 +21,7 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>Whoever runs the game decides, while it runs, what players get to see.</summary>
+/// <summary>The operator changes the rules for popups and offers while the game runs.</summary>
 public sealed class RuleRoadTests : AccountsTest
 {
     private const string Fox = "cat";
@@ -46,7 +46,7 @@ public sealed class RuleRoadTests : AccountsTest
             CharacterRules.Select(account, "lion");
         });
 
-        // Who has yet to see his trophy road is not called anywhere else.
+        // Reminders for the trophy road would come before the offer.
         using (ann.Runtime.Enter())
             PlayerPreferences.DisableAllReminders();
 
@@ -61,7 +61,7 @@ public sealed class RuleRoadTests : AccountsTest
         Assert.False(GetsOffer(ann));
     }
 
-    /// <summary>He is poor, has never been anywhere, and so gives every rule of the game a reason.</summary>
+    /// <summary>This player is poor and has seen no feature yet, so every rule of the game applies.</summary>
     [Fact]
     public void However_much_there_is_to_say_a_player_is_called_at_most_once_after_a_match()
     {
@@ -75,7 +75,7 @@ public sealed class RuleRoadTests : AccountsTest
         });
         using (ann.Runtime.Enter())
         {
-            // Popups from outside have pictures.
+            // The operator's popups have pictures, which need a canvas.
             DesktopCanvas.Install(Runtime.Current);
             Runtime.Current.Get<Screen>().Resize(1920, 1080);
             PlayerPreferences.DisableAllReminders();
@@ -87,7 +87,7 @@ public sealed class RuleRoadTests : AccountsTest
         popups.OnPopupShowSuccess += calls.Add;
         for (int match = 0, left = 2; match < 15 && left > 0; match++)
         {
-            // What home itself has to say comes first.
+            // The home screen's own popups come first.
             if (calls.Contains("Contextual:ctx_gold"))
                 left--;
 
@@ -97,7 +97,7 @@ public sealed class RuleRoadTests : AccountsTest
             {
                 for (var frame = 0; frame < 60; frame++)
                 {
-                    // A page is read and drawn on other threads, for which time must not fly.
+                    // Pages load and render on other threads, in real time.
                     if (popups.IsShowing && calls.Count == before)
                         Thread.Sleep(10);
 
@@ -128,7 +128,7 @@ public sealed class RuleRoadTests : AccountsTest
         Assert.All(rules.Actions.Values, action => Assert.True(
             action.Type == "liveops-popup" ? Directory.Exists(Path.Combine(web, "popups", (string)JsonNode.Parse(action.Payload!)!["popupId"]!)) : offers.Contains(action.Type), $"{action}"));
 
-        // Else a mistyped name would only mean that a rule never comes, or always.
+        // With a mistyped name, a rule would silently never apply, or always.
         string[] events =
         [
             .. typeof(MainMenuController).Assembly.GetTypes().Select(static type => type.GetCustomAttribute<AnalyticsEventAttribute>()?.Name).OfType<string>(),
@@ -137,7 +137,7 @@ public sealed class RuleRoadTests : AccountsTest
         Assert.Empty(rules.Triggers.Keys.Concat(rules.Criteria.Values.SelectMany(static operation => operation).Select(CriteriaFieldFetcher.FindCountedEvent).OfType<string>()).Except(events));
     }
 
-    /// <summary>Else a server would call a switch a mistake that players' programs know.</summary>
+    /// <summary>If one of them were missing, the server would report a valid setting as a mistake.</summary>
     [Fact]
     public void The_server_knows_each_switch_of_the_rules()
     {
@@ -159,10 +159,10 @@ public sealed class RuleRoadTests : AccountsTest
         player.WaitForHome();
     }
 
-    /// <summary>Offers of the moment ask whether he is sure.</summary>
+    /// <summary>Closes the topmost screen. An offer for a limited time asks the player to confirm that.</summary>
     private static void Close(PlayerProgram player)
     {
-        // Some popups stay for a moment, in case a finger was already on its way.
+        // Some popups cannot be closed in their first moment, since the tap may have been meant for something else.
         player.Wait(1);
         player.GoBack();
         player.Wait(1);
@@ -174,7 +174,7 @@ public sealed class RuleRoadTests : AccountsTest
 
     private static Task Choose(string animal) => Runtime.Current.Get<MetagamePlayerClient>().ChangePlayerChar(animal);
 
-    /// <summary>Plays a match, and comes home until nothing more calls for him there.</summary>
+    /// <summary>Plays a match, returns home, and closes all popups there; returns whether one of them was an offer.</summary>
     private static bool GetsOffer(PlayerProgram player)
     {
         Play(player);

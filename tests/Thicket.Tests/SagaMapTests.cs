@@ -12,10 +12,10 @@ using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
-/// <summary>A journey along the saga map, before a server that takes seconds to answer.</summary>
+/// <summary>A player travels along the saga map, with a server that needs seconds for each answer.</summary>
 public sealed class SagaMapTests : SlowServerTest
 {
-    /// <summary>Where the way leads.</summary>
+    /// <summary>The themes of the visible islands.</summary>
     private IEnumerable<string> Islands => Runtime.Scenes.FindAll<SagaMapIsland>().Select(static island => island.Theme).Order(StringComparer.Ordinal);
 
     private SagaMap Map => Runtime.Get<MetagameCacheCollection>().SagaMapCache.Map!;
@@ -33,7 +33,7 @@ public sealed class SagaMapTests : SlowServerTest
         On<SagaMapLevelPopupController>();
         Assert.False(Shows("claim"));
 
-        // The level has one mission for each difficulty; two of them are done by good matches.
+        // The level has one mission of each difficulty. Two of them can be completed by good matches.
         Server.Report(new PlayerExitArgs { Char = "cat", RankPosition = 2, TeamSize = 1, MilesRan = 900, MedkitsUsed = 3, Kills = { Enumerable.Range(0, 5).Select(static _ => new PlayerStatsKill { OtherCharID = "fox" }) } });
         Wait(4);
         Assert.Contains(Map.GetMissions(1), static mission => mission.CanBeClaimed);
@@ -76,7 +76,7 @@ public sealed class SagaMapTests : SlowServerTest
         WaitFor<RewardViewController>();
         Leave();
 
-        // Then the player reads how the new one goes.
+        // Then the player reads the rules of the new map.
         On<SagaMapRulePopupController>();
         Assert.False(Map.HasUnclaimedRewardsFromPreviousSagaMap);
         Assert.Equal(["beach", "meadow"], Islands);
@@ -134,7 +134,7 @@ public sealed class SagaMapTests : SlowServerTest
         Open<MainMenuController>();
         Server.Begin(Account);
 
-        // Home has much to ask, one thing after the other.
+        // The home screen sends many requests, one after the other.
         Wait(40);
         Tap("tab");
         Tap("map");
@@ -184,8 +184,8 @@ public sealed class SagaMapTests : SlowServerTest
         Assert.True(CanTap("Level 9"));
     }
 
-    /// <summary>Looks at everything that a ceremony shows.</summary>
-    /// <returns>How many ceremonies there were.</returns>
+    /// <summary>Looks at all rewards of the open ceremonies.</summary>
+    /// <returns>The number of ceremonies.</returns>
     private int Leave()
     {
         var seen = new HashSet<object>();

@@ -10,7 +10,7 @@ using Thicket.Views;
 
 namespace Thicket.Tests;
 
-/// <summary>Opens every screen with its sample data, in each language and in each shape of window, and looks at it like a strict player.</summary>
+/// <summary>Opens every screen with its sample data in all languages and window shapes, and checks its layout.</summary>
 public sealed class ScreenTests : ScreenTest
 {
     private static readonly (int Width, int Height)[] Shapes = [(1920, 1080), (2560, 1080), (1440, 1080)];
@@ -18,7 +18,7 @@ public sealed class ScreenTests : ScreenTest
     [Fact]
     public void Every_screen_has_room_for_what_it_shows() => Review(Shapes);
 
-    /// <summary>Languages and shapes have had their turn; here, numbers and names are as long as they can be.</summary>
+    /// <summary>Numbers and names have their greatest lengths here. One window shape is enough, since the other test uses all of them.</summary>
     [Fact]
     public void Every_screen_has_room_for_somebody_who_has_everything()
     {
@@ -60,7 +60,7 @@ public sealed class ScreenTests : ScreenTest
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }
 
-    /// <summary>Whatever has a canvas of its own and fills the window.</summary>
+    /// <summary>The templates that have a canvas of their own which fills the window.</summary>
     private IEnumerable<string> ScreenNames() =>
         from name in Runtime.Get<AssetDatabase>().Main.AssetNames.Distinct().Order(StringComparer.Ordinal)
         where !name.Contains('.', StringComparison.Ordinal)

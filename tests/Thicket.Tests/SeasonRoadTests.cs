@@ -3,7 +3,7 @@ using Game.Metagame.Seasons;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who leaves the game running from one season to the next.</summary>
+/// <summary>The player's game keeps running from one season to the next.</summary>
 public sealed class SeasonRoadTests : AccountsTest
 {
     [Fact]
@@ -23,7 +23,7 @@ public sealed class SeasonRoadTests : AccountsTest
         ann.Until(() => ann.Account.Season.Data.CurrentSeasonId == current);
         Assert.Equal(current - 2, ann.Account.Season.Data.LastAcknowledgedSeason);
 
-        // One ago, and the player has seen nothing since the one before that.
+        // Sets the last season as the current one. The player has not confirmed the end of the season before it.
         void SetBack(Protos.DataSeason season, Action touch)
         {
             (season.CurrentSeasonId, season.LastAcknowledgedSeason, season.CurrentSeasonEndsAt) = (current - 1, current - 2, 1);

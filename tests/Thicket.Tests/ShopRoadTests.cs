@@ -11,13 +11,13 @@ using Game.Screens.Shop;
 
 namespace Thicket.Tests;
 
-/// <summary>Whole ways from a price to what it brings, with a real server behind them.</summary>
+/// <summary>Players buy things and find them again after a restart, with a real account server.</summary>
 public sealed class ShopRoadTests : AccountsTest
 {
-    /// <summary>The deals of the day take turns.</summary>
+    /// <summary>A day on which the daily deals include tokens.</summary>
     private static readonly DateTime DayOfTokens = new(2030, 5, 4, 12, 0, 0, DateTimeKind.Utc);
 
-    /// <param name="draws">How often one may draw from a chest that day.</param>
+    /// <param name="draws">The number of draws from a chest that are possible on that day.</param>
     [Theory]
     [InlineData("2030-05-01", 1)]
     [InlineData("2030-05-06", 2)]
@@ -101,7 +101,7 @@ public sealed class ShopRoadTests : AccountsTest
         player.Runtime.Get<ShopPurchases>().Buy(find(player.Runtime.Get<MetagameCacheCollection>().ShopCache), "test").Forget();
     }
 
-    /// <param name="method">None for who changes his mind.</param>
+    /// <param name="method">The payment method; null if the player cancels.</param>
     private static void PayForGems(PlayerProgram player, PaymentMethod? method)
     {
         Buy(player, static shop => shop.GetIAPWithSKU("thicket.gems_small")!);

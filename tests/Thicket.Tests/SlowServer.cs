@@ -15,17 +15,17 @@ using Thicket.Serve;
 
 namespace Thicket.Tests;
 
-/// <summary>Who is faster than the player.</summary>
+/// <summary>The rival whose request arrives before the player's.</summary>
 public enum Rival
 {
-    /// <summary>A member of his clan and his team, who wants the same of the server a moment before him.</summary>
+    /// <summary>A member of the player's clan and team, who sends the same request a moment earlier.</summary>
     Mate,
 
-    /// <summary>He himself, by a request of which his program knows nothing.</summary>
+    /// <summary>The player on another device, whose request the client does not know of.</summary>
     Self,
 }
 
-/// <summary>A server of accounts whose answers, and whatever else it says, take seconds of a test's time and none of the machine's.</summary>
+/// <summary>An account server whose answers and pushes take three seconds of the test's time, but no real time.</summary>
 internal sealed class SlowServer : IMetagameClient
 {
     private const double SecondsToAnswer = 3, Moment = 0.1;
@@ -72,17 +72,17 @@ internal sealed class SlowServer : IMetagameClient
 
     public Rival Rival { get; set; }
 
-    /// <summary>What must not happen.</summary>
+    /// <summary>The client's faults, such as a second request after a double tap.</summary>
     public ConcurrentBag<string> Faults { get; } = [];
 
-    /// <summary>Something is still on its way.</summary>
+    /// <summary>Whether an answer or a push is still on its way.</summary>
     public bool IsWaiting => _open > 0;
 
     public bool IsConnected { get; private set; } = true;
     public bool IsDisposed => false;
     public bool IsSilenced => false;
 
-    /// <summary>Takes over what the player's program shows, but for his clan and his name; only then does anybody ask for anything.</summary>
+    /// <summary>Copies the client's account to the server, except the clan and the name. The server answers requests only after that.</summary>
     public void Begin(PlayerAccount account)
     {
         account.Player.Data.Id = PlayerId;
@@ -101,7 +101,7 @@ internal sealed class SlowServer : IMetagameClient
             request();
     }
 
-    /// <summary>In which sections the player sees something else than the server.</summary>
+    /// <summary>The sections of the account that differ between the client and the server.</summary>
     public IEnumerable<string> Compare(PlayerAccount account)
     {
         foreach (var section in account.Sections.Where(IsShared))
@@ -112,7 +112,7 @@ internal sealed class SlowServer : IMetagameClient
         }
     }
 
-    /// <summary>Tells the server how a match has ended for the player, who hears later what that brings.</summary>
+    /// <summary>Reports the result of a match to the server. The client hears later what it brings.</summary>
     public void Report(PlayerExitArgs result)
     {
         _server.Do(transaction =>
@@ -123,7 +123,7 @@ internal sealed class SlowServer : IMetagameClient
             return true;
         }).Wait();
 
-        // What it says unasked comes before its next answer.
+        // The server sends its pushes before the answer to this request.
         Now(ILoadouts.Over(_own).GetLoadouts(new DefaultArgs()));
         Hear().Forget();
     }
@@ -179,7 +179,7 @@ internal sealed class SlowServer : IMetagameClient
 
     private static T Now<T>(Task<T> request) => Task.Run(() => request).GetAwaiter().GetResult();
 
-    /// <summary>What the server tells of itself is no part of the account.</summary>
+    /// <summary>Whether a section belongs to the account. The others describe the server or other players.</summary>
     private static bool IsShared(ISection section) => section.Message is not (DataFeatureStatus or DataMeta or Team or GetRelationshipsResponse or DataRemoteActions or LiveopsPromos or GetPlayerStatusAnswer);
 
     private static ISection Find(PlayerAccount account, ISection like) =>
@@ -189,7 +189,7 @@ internal sealed class SlowServer : IMetagameClient
 
     private async Task Ask<T>(Route route, ByteString request, TaskCompletionSource<T> end) where T : IMessage<T>, new()
     {
-        // Whoever taps twice wants one thing: a request that has waited for the answer to the same one was made by mistake.
+        // A double tap must send only one request: the same request right after the answer to the first one is a fault of the client.
         var (name, wealth) = ($"{route} {request.ToBase64()}", Weigh());
         var isTwice = _answered.GetValueOrDefault(name, double.MinValue) > _runtime.Time.UnscaledNow - Moment && route != TrophyRoadWire.ClaimRewardRoute;
         _open++;
@@ -228,7 +228,7 @@ internal sealed class SlowServer : IMetagameClient
         return $"{player.Gold} {player.Gems}";
     }).Result;
 
-    /// <summary>Lets the player hear later what the server has said until now.</summary>
+    /// <summary>Delivers the server's pushes to the client after a delay.</summary>
     private async Task Hear()
     {
         var news = new List<(string Route, ByteString Message)>();
@@ -260,7 +260,7 @@ internal sealed class SlowServer : IMetagameClient
         return Now(ClientConnection.Open(client));
     }
 
-    /// <summary>Brings somebody into the player's clan, where he can do as much as the player, and into his team.</summary>
+    /// <summary>Adds another player to the player's team and clan, with the same rights there.</summary>
     private void Meet(string mateId)
     {
         _server.Do(transaction =>

@@ -10,7 +10,7 @@ using Thicket.Content;
 
 namespace Thicket.Tests;
 
-/// <summary>Tests of screens before a real server that takes seconds to answer.</summary>
+/// <summary>Tests screens with a real account server that needs seconds for each answer.</summary>
 public abstract class SlowServerTest : ScreenTest
 {
     protected SlowServerTest()

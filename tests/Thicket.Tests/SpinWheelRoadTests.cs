@@ -8,7 +8,7 @@ using Game.Screens.StatusBar;
 
 namespace Thicket.Tests;
 
-/// <summary>A free spin of the wheel of prizes, with a real server behind it.</summary>
+/// <summary>A free spin of the prize wheel, with a real account server.</summary>
 public sealed class SpinWheelRoadTests : AccountsTest
 {
     private const string Wheels = """
@@ -19,7 +19,7 @@ public sealed class SpinWheelRoadTests : AccountsTest
 
     public SpinWheelRoadTests() => Publish("spin-wheels.json", Wheels);
 
-    /// <param name="isCut">The line breaks before the answer is there.</param>
+    /// <param name="isCut">Whether the connection is lost before the answer arrives.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -41,7 +41,7 @@ public sealed class SpinWheelRoadTests : AccountsTest
         ann.SeeRewards<MainMenuController>();
         Assert.Equal((gold + 30, gems, false), (ann.Account.Wallet.Gold, ann.Account.Wallet.Gems, Read(ann)));
 
-        // What is left for today is the golden wheel.
+        // After the free spin, the golden wheel is left for today.
         Assert.Equal((gold + 30, gems), Visit(ann));
         ann.Press("Press");
         ann.SeeRewards<MainMenuController>();
@@ -85,7 +85,7 @@ public sealed class SpinWheelRoadTests : AccountsTest
         return PlayerPreferences.HasPendingLiveopsSpinReward;
     }
 
-    /// <returns>What the player has before he turns the wheel.</returns>
+    /// <returns>The player's gold and gems before the spin.</returns>
     private static (int Gold, int Gems) Visit(PlayerProgram player)
     {
         player.Until(() => player.Top is MainMenuController && player.Runtime.Get<HomeDoors>().SpinWheel != null);

@@ -37,7 +37,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
-/// <summary>The server is in the program of the player.</summary>
+/// <summary>Tests the start of the game with an account server in the same process.</summary>
 public sealed class StartTests : HomecomingTest
 {
     private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7680"], hasHost: false)!;
@@ -67,11 +67,11 @@ public sealed class StartTests : HomecomingTest
         Assert.True(Runtime.Get<Player>().HasServerAccount);
         Assert.Equal(Runtime.Get<Player>().PublicId, PlayerProfile.PlayerId);
 
-        // What the makers try with him holds from the start.
+        // The player's A/B tests apply from the start.
         Assert.NotNull(ParticleSystemFactory.MainPoolCapacity);
     }
 
-    /// <summary>Among other things, whether a new installation can have its old account back.</summary>
+    /// <summary>The remote configuration decides, among other things, whether a new installation can restore its old account.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -157,7 +157,7 @@ public sealed class StartTests : HomecomingTest
         Assert.Equal(name, Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
     }
 
-    /// <summary>He has played his first matches alone, and only then needs a network.</summary>
+    /// <summary>The player has played the first matches offline, and needs a network only after them.</summary>
     [Fact]
     public void Whoever_comes_to_a_server_late_is_led_to_his_first_reward_all_the_same()
     {
@@ -182,7 +182,7 @@ public sealed class StartTests : HomecomingTest
         See("Your trophies have earned you something. Come and see!");
     }
 
-    /// <summary>A start says some ten things to the server.</summary>
+    /// <summary>The client sends about ten messages during a start.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -216,7 +216,7 @@ public sealed class StartTests : HomecomingTest
         Assert.True(App.IsCovered);
         Wait(2);
 
-        // Nobody closes what he does not see.
+        // The back key must not close screens behind the message.
         GoBack();
 
         _server = new AccountHost(Options);
@@ -246,7 +246,7 @@ public sealed class StartTests : HomecomingTest
             Assert.False(App.IsCovered);
         }
 
-        // Whoever comes back to the menus finds them covered until the account is there.
+        // In the menus, the message covers the screen until the account is loaded.
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = false;
         Until(() => App.IsCovered);
         _road.MessagesLeft = int.MaxValue;
@@ -276,7 +276,7 @@ public sealed class StartTests : HomecomingTest
         Until(() => IsAtHome && caches.Logins == 2);
         Assert.Same(caches, Runtime.Get<MetagameCacheCollection>());
 
-        // What ran before he left is over, and something else may run.
+        // The promotion from before the break is over, and another one may run.
         Until(() => caches.ScheduledDiscountCache.Promos.CoinRushInstance?.EndTime != 1);
     }
 
@@ -323,7 +323,7 @@ public sealed class StartTests : HomecomingTest
         Wait(31);
         See("Minutes left: 1");
 
-        // The player can see what lies behind, but not go on before it is over.
+        // The player can close the message, but cannot go on before the maintenance is over.
         Tap("OK");
         Wait(2);
         See("Minutes left: 1");
@@ -333,7 +333,7 @@ public sealed class StartTests : HomecomingTest
         ComeHome();
     }
 
-    /// <summary>Whoever runs it may end the rest early, or prolong it.</summary>
+    /// <summary>The operator may end the maintenance early, or prolong it.</summary>
     [Fact]
     public void A_server_that_has_rested_lets_those_in_who_wait_and_can_rest_again()
     {
@@ -356,7 +356,7 @@ public sealed class StartTests : HomecomingTest
         }
     }
 
-    /// <summary>So it is with each new version.</summary>
+    /// <summary>This happens with each new version of the game.</summary>
     [Fact]
     public void A_server_that_rests_can_be_away_then_want_a_newer_game_and_rest_once_more()
     {
@@ -397,7 +397,7 @@ public sealed class StartTests : HomecomingTest
         Until(() => !Shows(wish));
     }
 
-    /// <summary>Neither a match nor a chest that he has asked for will ever come.</summary>
+    /// <summary>The match or the chest that the player waits for will never come.</summary>
     [Theory]
     [InlineData("battle")]
     [InlineData("Free")]
@@ -429,7 +429,7 @@ public sealed class StartTests : HomecomingTest
         Until(() => wasSentAway);
     }
 
-    /// <summary>Anybody can write a link that leads anywhere.</summary>
+    /// <summary>A link may lead to any server, so the game must ask first.</summary>
     [Fact]
     public void Whoever_is_invited_to_a_new_server_is_asked_before_he_plays_there()
     {
@@ -469,7 +469,7 @@ public sealed class StartTests : HomecomingTest
         ComeHome();
     }
 
-    /// <summary>He was at home when it happened.</summary>
+    /// <summary>The player was at home when the ban began.</summary>
     [Theory]
     [InlineData("ban", "A word from the makers")]
     [InlineData("", "Try again")]
@@ -513,7 +513,7 @@ public sealed class StartTests : HomecomingTest
         Assert.Empty(old.Where(static thing => thing.IsAlive).Select(static thing => thing.Target!.GetType().Name));
     }
 
-    /// <summary>The game can begin anew at any moment, such as that in which the player sees his trophies arrive.</summary>
+    /// <summary>The game can restart at any moment, for instance during the animation of new trophies.</summary>
     [Fact]
     public void A_game_that_starts_anew_can_be_touched_whatever_went_on_before()
     {
@@ -603,7 +603,7 @@ public sealed class StartTests : HomecomingTest
         Assert.Equal(answer == "Yes", Runtime.Get<Player>().PublicId == old);
     }
 
-    /// <summary>Brings the player home to a server that is about to rest.</summary>
+    /// <summary>Brings the player home, on a server that announces its maintenance.</summary>
     private void GoToRest()
     {
         _server.Dispose();
@@ -626,7 +626,7 @@ public sealed class StartTests : HomecomingTest
         return Texts.Any(static text => text.StartsWith("Minutes left: ", StringComparison.Ordinal));
     });
 
-    /// <returns>Whether the server has sent that program away in the end.</returns>
+    /// <returns>Whether the server has ended this other connection.</returns>
     private async Task<bool> LogInElsewhere(string token)
     {
         await using var elsewhere = await ClientConnection.Open(await ((IMetagameDialer)_server).Dial("", ConnectionSockets.Port, CancellationToken.None).ConfigureAwait(false)).ConfigureAwait(false);
@@ -638,7 +638,7 @@ public sealed class StartTests : HomecomingTest
     private WeakReference[] Remember() =>
         [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];
 
-    /// <summary>A tutorial that is over as soon as the test wants it.</summary>
+    /// <summary>A tutorial that ends when the test wants it.</summary>
     private sealed class Lesson : IOnboarding
     {
         public bool IsOffered => true;
@@ -652,21 +652,21 @@ public sealed class StartTests : HomecomingTest
         public void Begin() => throw new InvalidOperationException("broken");
     }
 
-    /// <summary>The way to the server, which can be cut.</summary>
+    /// <summary>A connection to the server that the test can cut.</summary>
     private sealed class Road(Func<IMetagameDialer> server) : IMetagameDialer
     {
         private Stream? _stream;
 
-        /// <summary>How much the player's program can still say before the connection breaks.</summary>
+        /// <summary>The number of messages that the client can still send before the connection is lost.</summary>
         public int MessagesLeft { get; set; } = int.MaxValue;
 
-        /// <summary>Makes what the server answers to everything; none when it works.</summary>
+        /// <summary>Creates the answer to all requests; null if the real server answers.</summary>
         public Func<IMessage>? Answer { get; set; }
 
-        /// <summary>The connection breaks before the next answer arrives.</summary>
+        /// <summary>Whether the connection is lost before the next answer arrives.</summary>
         public bool LosesAnswer { get; set; }
 
-        /// <summary>Looks at who answers there before anything is said.</summary>
+        /// <summary>Checks the server's identity before the first message.</summary>
         public Action<string>? Meet { get; set; }
 
         public bool WasUsed => _stream != null;

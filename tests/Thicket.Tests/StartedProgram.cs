@@ -2,11 +2,11 @@ using System.Diagnostics;
 
 namespace Thicket.Tests;
 
-/// <summary>The program as somebody starts it, who has all that belongs to him in one folder.</summary>
+/// <summary>Starts the game as its users do, with all user files in one folder.</summary>
 internal static class StartedProgram
 {
-    /// <param name="home">His folder; it works there.</param>
-    /// <param name="arguments">What he types behind its name.</param>
+    /// <param name="home">The user's folder, which is also the working directory.</param>
+    /// <param name="arguments">The command line after the program's name.</param>
     public static Process In(DirectoryInfo home, string arguments)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), arguments)

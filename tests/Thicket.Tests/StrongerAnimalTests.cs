@@ -21,7 +21,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>What players make of their animals at home, and feel in the next match.</summary>
+/// <summary>Players upgrade their animals at home, and play with them in the next match.</summary>
 public sealed partial class StrongerAnimalTests : AccountsTest
 {
     [Dependency] private static partial IRedeemCodes Codes { get; }
@@ -94,7 +94,7 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         Assert.Equal([item], items);
     }
 
-    /// <summary>Whether the request has reached the server before, or not: there is no third outcome.</summary>
+    /// <summary>The request may or may not have reached the server before the connection was lost.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -127,7 +127,7 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         ConfigCharUpgradeLevel Find(string level) => ann.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(level)!;
     }
 
-    /// <summary>What can be read of an animal's first weapon.</summary>
+    /// <summary>The lines that the screens show about an animal's first weapon.</summary>
     private static string[] Describe(PlayerProgram player, string animal)
     {
         using var _ = player.Runtime.Enter();
@@ -142,8 +142,8 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         player.Wait(() => player.Runtime.Get<AccountMailbox>().Claim(player.Runtime.Get<AccountMailbox>().Claims[0]));
     }
 
-    /// <summary>Plays until the animal has hit somebody with its first weapon.</summary>
-    /// <returns>The health that this took.</returns>
+    /// <summary>Plays until the animal has hit another player with its first weapon.</summary>
+    /// <returns>The damage of the hit.</returns>
     private static int Strike(PlayerProgram player) => Play(player, own =>
     {
         var kind = UpgradeRules.Get(player.Account, player.Account.Inventory.Data.SelectedCharId).Weapon1.GetWeaponCategory();
@@ -154,7 +154,7 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         return health - victim.CurrentHealth;
     });
 
-    /// <summary>Looks at the player's animal in a match, and brings him home again.</summary>
+    /// <summary>Plays a match, reads something of the player's animal there, and returns home.</summary>
     private static T Play<T>(PlayerProgram player, Func<PlayerController, T> look)
     {
         player.Play();

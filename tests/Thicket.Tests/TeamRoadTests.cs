@@ -6,7 +6,7 @@ using Team = Game.Metagame.Teams.Team;
 
 namespace Thicket.Tests;
 
-/// <summary>Two players who form a team, with a real server between them.</summary>
+/// <summary>Two players form a team, with a real account server.</summary>
 public sealed class TeamRoadTests : AccountsTest
 {
     [Fact]
@@ -25,7 +25,7 @@ public sealed class TeamRoadTests : AccountsTest
             });
         }
 
-        // They have never met. Nobody needs to choose a mode for several first.
+        // The players do not know each other yet. An invitation does not require a team mode to be selected first.
         ann.Open<TeamUpSidebarViewController>();
         ann.Click<PrimaryButton>(static button => button is { Name: "invite", IsActiveAndEnabled: true } && button.GetComponentInParent<TeamUpEnhancedCellView>().Exists());
         bob.Until(() => bob.Top is TeamInvitePopupViewController, ann);

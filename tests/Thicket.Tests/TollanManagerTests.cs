@@ -66,7 +66,7 @@ public sealed class TollanManagerTests : IDisposable
 
     public void Dispose() => _scheduler.Close();
 
-    /// <summary>Answers the next word of the server, and tells what it was.</summary>
+    /// <summary>Answers the match server's next request, and returns its text.</summary>
     private async Task<string> Answer(int code = 200, bool mustEnd = false)
     {
         var context = await _scheduler.GetContextAsync().WaitAsync(TimeSpan.FromSeconds(30));

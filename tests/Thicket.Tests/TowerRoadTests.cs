@@ -12,10 +12,10 @@ using Protos;
 
 namespace Thicket.Tests;
 
-/// <summary>A climb from home to the guard and back, with a real server behind it.</summary>
+/// <summary>A player climbs the tower until the guard stops them, with a real account server.</summary>
 public sealed class TowerRoadTests : AccountsTest
 {
-    /// <summary>Towers come every other Monday.</summary>
+    /// <summary>A tower opens every second Monday.</summary>
     private const int DaysBetweenTowers = 14;
 
     private const int League = 3;
@@ -89,7 +89,7 @@ public sealed class TowerRoadTests : AccountsTest
             CharacterRules.Earn(account, "cat", 12);
         });
 
-        // He has celebrated his league already.
+        // The player has already seen the celebration of the new league.
         using (player.Runtime.Enter())
             PlayerPreferences.UnlockNewLeague(League);
 
@@ -97,7 +97,7 @@ public sealed class TowerRoadTests : AccountsTest
         return player;
     }
 
-    /// <summary>Loses the line over a step, and takes it again if the server has not heard of it.</summary>
+    /// <summary>Loses the connection during a step, and repeats the step if the server has not executed it.</summary>
     private static void TryTo(PlayerProgram player, string step, Func<bool> isDone)
     {
         player.Press(step);
@@ -112,7 +112,7 @@ public sealed class TowerRoadTests : AccountsTest
 
     private static string Describe(PlayerAccount account) => $"{account.Wallet.Gold} {account.Wallet.Gems} {account.Inventory.Data} {account.Items.Data} {account.Chests.Data}";
 
-    /// <summary>The server tells of the tower once the player is at home.</summary>
+    /// <summary>Opens the tower. The server announces it after the player has reached the home screen.</summary>
     private static void GoThere(PlayerProgram player)
     {
         player.Until(() => player.Runtime.Get<HomeDoors>().Tower != null);
@@ -139,7 +139,7 @@ public sealed class TowerRoadTests : AccountsTest
         player.Until(() => (StatusOf(player).TowerLevel > level || ViewOf(player).HasGuard) && !ViewOf(player).IsBusy);
     }
 
-    /// <summary>Lets the guard be behind each door, or behind none.</summary>
+    /// <summary>Sets the probability of a guard behind each door, from 0 to 1.</summary>
     private void SetGuards(PlayerProgram player, double probability) => ChangeUnheard(player, account =>
     {
         foreach (var floor in account.Get<TofInstanceAnswer>().Data.Instance.FloorData)

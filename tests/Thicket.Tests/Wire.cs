@@ -1,6 +1,6 @@
 namespace Thicket.Tests;
 
-/// <summary>A player's connection to a server, of which a test hears around each message.</summary>
+/// <summary>A player's connection to a server, which calls the test before and after each message.</summary>
 internal sealed class Wire(Stream inner, Action beforeWriting, Action? afterReading = null, Action? afterWriting = null) : Stream
 {
     public override bool CanRead => true;

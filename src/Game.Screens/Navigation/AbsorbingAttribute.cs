@@ -1,5 +1,5 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks a game within the game, on which nobody is asked whether he wants to play with others.</summary>
+/// <summary>Marks a minigame. Invitations to teams wait while the player is on it.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AbsorbingAttribute : Attribute;

@@ -5,7 +5,10 @@ using Game.Platform.Dialogs;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Hands the back key to the screen on which all others lie, which passes it on to the one on top. Nothing behind the loading screen gets it.</summary>
+/// <summary>
+/// Hands the back key to the root screen, which passes it on to the topmost one. While the loading screen shows, no screen behind it gets the
+/// key.
+/// </summary>
 internal sealed partial class BackKey : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
@@ -14,7 +17,7 @@ internal sealed partial class BackKey : Behaviour
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial ShownPages Pages { get; }
 
-    /// <summary>Whoever has not begun yet, in a field that waits for him, does not have to end it.</summary>
+    /// <summary>The player is typing. A field that took the focus by itself and still shows its proposal does not count.</summary>
     private bool IsWriting => Events.IsTyping && Events.Selected!.GetComponent<InputField>() is { IsUntouched: false };
 
     private IViewController? _root;
@@ -29,7 +32,7 @@ internal sealed partial class BackKey : Behaviour
 
     protected override void Update()
     {
-        // Whoever ends a text or closes a message with this key means nothing else by it.
+        // A press that ended a text or closed a message must not also leave the screen, hence the state of the frame before.
         if (_wasFree && Input.WasPressed(Key.Escape) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
             _root?.BackViewController();
 

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>A view with a canvas and a camera of its own; the camera's depth decides what lies above what.</summary>
+/// <summary>A view with a canvas and a camera of its own. Views with a higher camera depth lie above others.</summary>
 public partial class CanvasView : View
 {
     [Field] private Canvas? _canvas;
@@ -15,7 +15,7 @@ public partial class CanvasView : View
     public Camera? Camera => _camera.Exists() ? _camera : _camera = GetComponent<Camera>();
     public override View? Parent => _parentView;
 
-    /// <summary>How far above its parent the view lies.</summary>
+    /// <summary>Camera depth of the view, relative to its parent's.</summary>
     protected virtual float StepAboveParent => 1;
 
     public override void AddAsSubview(View? parentView)
@@ -33,12 +33,12 @@ public partial class CanvasView : View
             Camera.Depth = depth;
     }
 
-    /// <summary>Takes note of the parent and leaves the depth as it is.</summary>
+    /// <summary>Sets the parent without changing the camera depth.</summary>
     public void SetParentView(View? parentView) => _parentView = parentView;
 
     public void Show() => SetVisible(true);
 
-    /// <summary>Stops drawing; everything on the screen goes on.</summary>
+    /// <summary>Stops drawing the screen. Its components keep running.</summary>
     public void Hide() => SetVisible(false);
 
     private void SetVisible(bool visible)
@@ -50,7 +50,7 @@ public partial class CanvasView : View
     }
 }
 
-/// <summary>The page of a tab, which lies beneath the bar that it belongs to.</summary>
+/// <summary>The page of a tab, which lies beneath its tab bar.</summary>
 public partial class TabView : CanvasView
 {
     protected override float StepAboveParent => -0.25f;

@@ -2,18 +2,18 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>The class behind something that fills the screen for some seconds, or until the player taps.</summary>
+/// <summary>Base class of celebrations, which fill the screen for some seconds or until the player taps.</summary>
 public abstract partial class CelebrationController<TView> : ViewControllerImplementation<TView> where TView : CanvasView
 {
     private double _beginning;
 
-    /// <summary>How long it takes if nobody taps; infinite if it waits for that.</summary>
+    /// <summary>Seconds after which the celebration closes by itself; infinite if it waits for a tap.</summary>
     protected abstract float Seconds { get; }
 
-    /// <summary>How long taps do nothing, where nobody should miss what happens.</summary>
+    /// <summary>Seconds during which taps are ignored, so that the player sees the important part.</summary>
     protected virtual float SecondsToWatch => 0;
 
-    /// <summary>What is heard as it begins.</summary>
+    /// <summary>The sound that plays as the celebration begins.</summary>
     protected virtual SoundType Sound => SoundType.OpenChestPrizeReveal;
 
     protected override void Present()
@@ -32,10 +32,10 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
 
     protected override void OnBackPressed() => Leave();
 
-    /// <summary>The player has tapped to go on, and did not wait for the end.</summary>
+    /// <summary>The player has closed the celebration with a tap before it ended by itself.</summary>
     public bool IsTapped { get; private set; }
 
-    /// <summary>The player has seen enough.</summary>
+    /// <summary>Runs when the player taps to go on.</summary>
     protected virtual void OnSkip() => Close();
 
     [Handler]

@@ -3,10 +3,10 @@ using Game.Platform.Assets;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Loads the scenes in which ceremonies play, and takes them away again.</summary>
+/// <summary>Loads the scenes in which ceremonies play, and unloads them afterwards.</summary>
 internal sealed partial class Ceremonies
 {
-    /// <summary>The stage lies over the screen that was there, and beneath the one that plays on it.</summary>
+    /// <summary>Camera depth by which the scene's cameras lie above the screen before, and beneath the ceremony's own screen.</summary>
     private const float StageAboveScreen = 0.5f;
 
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -15,14 +15,14 @@ internal sealed partial class Ceremonies
 
     private readonly List<Scene> _playing = [];
 
-    /// <summary>The scene that was there before all ceremonies.</summary>
+    /// <summary>The scene that was active before the first ceremony began.</summary>
     private Scene _ground = null!;
 
     /// <inheritdoc cref="Framework.Ground"/>
     public Scene Ground => Runtime.Current.Scenes.Active is var active && _playing.Contains(active) && _ground is { IsValid: true, IsLoaded: true } ? _ground : active;
 
-    /// <summary>Loads a scene, or the one that is published in its place, and makes it the active one.</summary>
-    /// <returns>Called as soon as the screen in it is gone, it takes the scene away. None if the scene cannot be loaded.</returns>
+    /// <summary>Loads a scene, or its replacement among the published bundles, and makes it the active one.</summary>
+    /// <returns>Unloads the scene; call it as soon as the screen in it is gone. Null if the scene cannot be loaded.</returns>
     public async Task<Action?> Begin(string sceneName)
     {
         var scenes = Runtime.Current.Scenes;
@@ -53,7 +53,7 @@ internal sealed partial class Ceremonies
         if (!_playing.Remove(scene))
             return;
 
-        // A match that has begun meanwhile keeps its own.
+        // If a match has begun meanwhile, its scene stays the active one.
         if (scenes.Active == scene)
         {
             var below = _playing.Count > 0 ? _playing[^1] : _ground;
@@ -61,14 +61,14 @@ internal sealed partial class Ceremonies
                 scenes.SetActive(below);
         }
 
-        // It takes until the end of the frame to go, and nobody should see it empty.
+        // Unloading takes until the end of the frame. Hidden roots keep the empty scene from showing until then.
         foreach (var root in scene.Roots)
             root.SetActive(false);
 
         await scenes.Unload(scene);
         Assets.ClearCache();
 
-        // Whoever waited for the ceremony may go on to another one, before anybody else has his turn.
+        // The caller that waited for the ceremony may start the next one in these frames, before other waiting screens get their turn.
         await GameTask.NextFrame();
         await GameTask.NextFrame();
         hold.Dispose();
@@ -81,7 +81,7 @@ internal sealed partial class Ceremonies
         foreach (var camera in cameras)
             camera.Depth += depth + StageAboveScreen;
 
-        // What lies beneath need not be drawn.
+        // The scenes beneath are covered and need not be drawn.
         if (cameras.MinBy(static camera => camera.Depth) is { Clear: CameraClear.ColorAndDepth } lowest)
             lowest.CoversScreen = true;
     }

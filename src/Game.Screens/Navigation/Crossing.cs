@@ -3,29 +3,30 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Leads the eye from one page to the next: the picture of the old one stays until the new one has something to show, and fades.</summary>
-/// <remarks>That is the look alone. The new page is open from the first moment, and whatever follows on its arrival does not wait. Programs without a screen have no crossings.</remarks>
+/// <summary>Crossfade between two pages: a picture of the old page stays on the screen until the new page has something to show, and then fades.</summary>
+/// <remarks>This changes only the looks. The new page is open from the first moment, and nothing else waits for the fade. There are no
+/// crossfades without a screen.</remarks>
 public sealed partial class Crossing : UiBehaviour
 {
     [Dependency] private static partial RenderSystem Rendering { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial SceneWireframe Wireframe { get; }
 
-    /// <summary>Above the page with its wallet, and beneath whatever opens on it.</summary>
+    /// <summary>Camera depth above the new page and its wallet, and beneath all screens that open on the page.</summary>
     private const float StepAbovePage = 0.3f;
 
     private const float SecondsToFade = 0.12f;
 
-    /// <summary>Then the page shows as it is.</summary>
+    /// <summary>Seconds after which the old picture fades, even if the new page is not ready.</summary>
     private const float LongestWait = 1.2f;
 
-    /// <summary>Whoever waits for an answer longer than that has to be told so, which the page does.</summary>
+    /// <summary>Seconds after which the old picture fades although the page still waits for the server. The page itself says then that it is loading.</summary>
     private const float LongestWaitForAnswer = 0.6f;
 
-    /// <summary>A page needs some frames, however long they take.</summary>
+    /// <summary>Upper limit of the seconds that one frame counts for while waiting: a page needs some frames, however long they take.</summary>
     private const float LongestFrame = 0.15f;
 
-    /// <summary>After longer ones, the fade would be over before anybody has seen it.</summary>
+    /// <summary>Upper limit of the seconds that one frame counts for while fading. After a long frame the fade would otherwise be over unseen.</summary>
     private const float LongestFrameOfFade = 0.05f;
 
     [Part] private SceneObject _shield = null!;
@@ -37,14 +38,14 @@ public sealed partial class Crossing : UiBehaviour
     private float _seconds;
     private float _alpha = 1;
 
-    /// <summary>What the page misses shows only once it was drawn in the dark.</summary>
+    /// <summary>The new page was drawn once behind the picture. Only then is it known which of its parts are still loading.</summary>
     private bool _wasDrawn;
 
-    /// <summary>The player still sees the page before.</summary>
+    /// <summary>The picture of the old page still covers the new one.</summary>
     internal static bool HidesPage => Runtime.Current.Scenes.FindFirst<Crossing>() is var last && last.Exists() && last._camera.CoversScreen;
 
-    /// <summary>Begins with what the player sees now; a loading screen fades by itself.</summary>
-    /// <param name="page">Where he is from now on.</param>
+    /// <summary>Starts a crossfade from the present picture. Does nothing while the loading screen shows, which fades by itself.</summary>
+    /// <param name="page">The new page.</param>
     internal static void To(View page)
     {
         if (Wireframe.CurrentLoadingViewController != null)
@@ -60,7 +61,7 @@ public sealed partial class Crossing : UiBehaviour
         if (Rendering.CopyScreen() is not { } picture)
             return;
 
-        // The picture shows how far that one has come.
+        // The new picture already contains the half-faded one of the last crossfade.
         if (last.Exists())
             last.SceneObject.DestroyNow();
 
@@ -74,7 +75,7 @@ public sealed partial class Crossing : UiBehaviour
 
     protected override void LateUpdate()
     {
-        // Nobody wants to see the old page again after that.
+        // After a loading screen, the old page must not appear again.
         if (Wireframe.CurrentLoadingViewController != null)
         {
             SceneObject.Destroy();
@@ -90,7 +91,7 @@ public sealed partial class Crossing : UiBehaviour
             return;
         }
 
-        // What shines through can be touched.
+        // Once the new page shines through, the player can touch it.
         _camera.CoversScreen = false;
         _shield.SetActive(false);
         _alpha -= MathF.Min(seconds, LongestFrameOfFade) / SecondsToFade;
@@ -99,7 +100,7 @@ public sealed partial class Crossing : UiBehaviour
             SceneObject.Destroy();
     }
 
-    /// <summary>Somebody who leafs through pages would otherwise fill the memory with them.</summary>
+    /// <summary>Frees the picture at once. A player who leafs through pages quickly would otherwise fill the memory with them.</summary>
     protected override void OnDestroy()
     {
         if (_picture.Exists())

@@ -1,12 +1,12 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Knows the scene in which screens live.</summary>
+/// <summary>Holds the scene in which screens are created.</summary>
 public static partial class Framework
 {
     [Dependency] private static partial Place Shared { get; }
     [Dependency] private static partial Ceremonies Ceremonies { get; }
 
-    /// <summary>The scene in which screens are made; the active one until it is set.</summary>
+    /// <summary>The scene in which screens are created; the active scene until it is set.</summary>
     public static Scene RootScene
     {
         get
@@ -16,7 +16,7 @@ public static partial class Framework
         set => Shared.Scene = value;
     }
 
-    /// <summary>The active scene, for whatever outlives a ceremony: while one plays, that is the scene beneath it.</summary>
+    /// <summary>The scene for objects that must outlive a ceremony: the active scene, or the one beneath while a ceremony plays.</summary>
     public static Scene Ground => Ceremonies.Ground;
 
     private sealed class Place

@@ -1,4 +1,4 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks the page with which the menus begin, and to which every way back leads.</summary>
+/// <summary>Marks the home page, on which the menus open and to which the back key finally leads.</summary>
 public sealed class HomePageAttribute : ClassAttribute<ViewController>;

@@ -2,13 +2,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>A part of a page without which there would be little to see, and which takes a moment to come. The page before stays in sight that long.</summary>
+/// <summary>An essential part of a page that takes a moment to load. The picture of the page before stays on the screen until it has arrived.</summary>
 public interface IArrives
 {
     bool HasArrived { get; }
 }
 
-/// <summary>Belongs to whatever says that something is on its way: as long as that shows, the page still has to come.</summary>
+/// <summary>Marks a loading indicator: as long as it shows, the page counts as not yet arrived.</summary>
 public sealed partial class Awaited : UiBehaviour, IArrives
 {
     bool IArrives.HasArrived => false;

@@ -1,8 +1,8 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>A page that has to be asked before the player goes from it to another: something is on its way, or he would give something up.</summary>
+/// <summary>A page that can refuse to be left: a request is on its way, or the player would lose something.</summary>
 internal interface IAsksBeforeLeaving
 {
-    /// <returns>False if the page has said why, or keeps him for a moment.</returns>
+    /// <returns>False if the player has to stay. The page then tells the reason itself, or lets the player go a moment later.</returns>
     bool MayLeave();
 }

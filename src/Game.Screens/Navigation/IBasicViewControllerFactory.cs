@@ -15,7 +15,7 @@ public interface ILoadingViewController : ISceneViewController
 {
     void SetupLoadProgress(ILoadProgress progress);
 
-    /// <summary>Says what the player waits for, in place of the tips; they come back with an empty key.</summary>
+    /// <summary>Shows a text that says what the player is waiting for, in place of the tips. An empty key brings the tips back.</summary>
     void Explain(string textKey);
 
     /// <summary>Fades out, and is gone afterwards.</summary>

@@ -1,8 +1,8 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Leads the player over any screen.</summary>
+/// <summary>The tutorial's guide, which can lead the player on any screen.</summary>
 public interface IGuidance
 {
-    /// <summary>There is something that the player has to do first; the back key does not lead him away from it.</summary>
+    /// <summary>The guide waits for a certain step of the player. The back key is ignored meanwhile.</summary>
     bool IsLeading { get; }
 }

@@ -2,7 +2,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Shows short messages on top of whatever is there.</summary>
+/// <summary>Shows short messages on top of all screens.</summary>
 public interface IOverlayMessageDisplayer
 {
     void ShowMessage(string messageKey, ToastMessageType type);

@@ -2,9 +2,9 @@ using Game.Account;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Somebody else than the one whom the screens' own samples describe. Once he is there, all screens that are opened on their own show him.</summary>
+/// <summary>Replaces the player of the screens' own samples. While this service exists, all screens that are opened on their own show its player.</summary>
 public interface ISamplePlayer
 {
-    /// <param name="account">As the screen's sample has left it.</param>
+    /// <param name="account">The account as the screen's own sample has filled it.</param>
     void Furnish(PlayerAccount account);
 }

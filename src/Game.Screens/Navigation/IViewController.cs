@@ -1,6 +1,6 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>A screen's place in the tree of screens.</summary>
+/// <summary>A node in the tree of screens.</summary>
 public interface IViewController
 {
     string ScreenName { get; }
@@ -9,20 +9,20 @@ public interface IViewController
     void Destroy();
 
     /// <summary>Puts a screen on top of this one.</summary>
-    /// <param name="triggerExitAnimation">This screen is out of sight meanwhile, and appears anew afterwards.</param>
-    /// <param name="triggerPresentAnimation">The new screen takes its time to appear.</param>
+    /// <param name="triggerExitAnimation">Hides this screen meanwhile. It appears anew afterwards.</param>
+    /// <param name="triggerPresentAnimation">Plays the new screen's entry animation.</param>
     void PresentViewController(IViewController viewController, bool triggerExitAnimation, bool triggerPresentAnimation, Action? afterEnter);
 
-    /// <summary>Takes this screen away, with everything on top of it; what becomes of it then is up to the caller.</summary>
+    /// <summary>Removes this screen from the tree, with everything on top of it. The caller decides in the callback whether to destroy or to keep it.</summary>
     void DismissViewController(Action<IViewController>? afterExit);
 
-    /// <summary>Does what the back key asks for, on the topmost screen.</summary>
+    /// <summary>Handles the back key on the topmost screen.</summary>
     void BackViewController();
 
     IViewController GetTopMostViewController();
 }
 
-/// <summary>A screen that needs no other one beneath it.</summary>
+/// <summary>A root screen, which needs no other one beneath it.</summary>
 public interface ISceneViewController : IViewController
 {
     void PresentVcRoot();

@@ -1,4 +1,4 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks a class that watches over something as long as the player is in the menus, which make one and dispose of it.</summary>
+/// <summary>Marks a class of which the menus create one object as they open, and dispose of it as they close.</summary>
 public sealed class InMenusAttribute : ClassAttribute<IDisposable>;

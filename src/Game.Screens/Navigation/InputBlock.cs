@@ -3,13 +3,13 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Keeps players from touching anything until it is disposed of; several may hold at the same time.</summary>
+/// <summary>Blocks all touches until it is disposed of. Several blocks can hold at the same time.</summary>
 public sealed partial class InputBlock : IDisposable
 {
     [Dependency] private partial Count Shared { get; }
     [Dependency] private static partial PlayerPreferencesVolatile PlayerPreferencesVolatile { get; }
 
-    /// <summary>Where this one counts; none when it holds nothing back, or does so no more.</summary>
+    /// <summary>The shared counter while this block holds; null otherwise.</summary>
     private Count? _count;
 
     private InputBlock(bool holds)
@@ -18,10 +18,10 @@ public sealed partial class InputBlock : IDisposable
         _count?.Change(1);
     }
 
-    /// <summary>Blocks all elements of screens; in a match it does nothing.</summary>
+    /// <summary>Blocks all elements of screens. Does nothing during a match.</summary>
     public static InputBlock OutsideMatches() => new(!PlayerPreferencesVolatile.InGameplay);
 
-    /// <summary>One that holds nothing back.</summary>
+    /// <summary>Creates a block without effect.</summary>
     public static InputBlock None() => new(holds: false);
 
     public void Dispose()
@@ -30,7 +30,7 @@ public sealed partial class InputBlock : IDisposable
         _count = null;
     }
 
-    /// <summary>How many blocks hold. Those that are left when the game starts anew hold nothing any more.</summary>
+    /// <summary>The number of blocks that hold. Blocks left over from before a restart of the game have no effect any more.</summary>
     private sealed partial class Count : IDisposable
     {
         [Dependency] private partial EventSystem Events { get; }

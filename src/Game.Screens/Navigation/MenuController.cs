@@ -2,20 +2,20 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>The class behind a screen of the menus.</summary>
+/// <summary>Base class of the menus' screens.</summary>
 public abstract class MenuController<TView> : ViewControllerImplementation<TView> where TView : MenuView;
 
-/// <summary>The class behind a screen of the menus that is about something.</summary>
+/// <summary>Base class of menu screens that show a model, such as an animal or an offer.</summary>
 public abstract class MenuController<TView, TModel> : MenuController<TView>, IAbout<TModel> where TView : MenuView
 {
-    /// <summary>What the screen was opened with.</summary>
+    /// <summary>The model that the screen was opened with.</summary>
     [Bind] public TModel Model { get; private set; } = default!;
 
     Type IAbout.ModelType => typeof(TModel);
     void IAbout.Take(object model) => Model = (TModel)model;
 }
 
-/// <summary>The class behind a popup. As long as one shows, none comes from outside.</summary>
+/// <summary>Base class of popups. Popups of live-ops wait while one shows.</summary>
 public abstract partial class PopupController<TView> : ViewControllerImplementation<TView> where TView : PopupView
 {
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
@@ -33,22 +33,22 @@ public abstract partial class PopupController<TView> : ViewControllerImplementat
     }
 }
 
-/// <summary>The class behind a popup about something.</summary>
+/// <summary>Base class of popups that show a model.</summary>
 public abstract class PopupController<TView, TModel> : PopupController<TView>, IAbout<TModel> where TView : PopupView
 {
-    /// <summary>What the popup was opened with.</summary>
+    /// <summary>The model that the popup was opened with.</summary>
     [Bind] public TModel Model { get; private set; } = default!;
 
     Type IAbout.ModelType => typeof(TModel);
     void IAbout.Take(object model) => Model = (TModel)model;
 }
 
-/// <summary>A screen that is about something, which comes along when it is opened.</summary>
+/// <summary>A screen that needs a model, which the caller passes as it opens the screen.</summary>
 public interface IAbout
 {
     Type ModelType { get; }
     void Take(object model);
 }
 
-/// <summary>The same, where the compiler has to know of what type that is.</summary>
+/// <summary>Lets the compiler check the type of the model.</summary>
 public interface IAbout<TModel> : IAbout;

@@ -3,13 +3,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>What screens of the menus and popups have in common.</summary>
+/// <summary>Base class of the views of menu screens and popups.</summary>
 public abstract partial class FramedView : CanvasView
 {
     [Handler] private void Back() => Controller?.BackViewController();
 }
 
-/// <summary>The frame that all screens of the menus share: a background, a title and a way back.</summary>
+/// <summary>The frame that all menu screens share: a background, a title and a back button.</summary>
 public partial class MenuView : FramedView
 {
     private const float Gap = 40;
@@ -19,8 +19,8 @@ public partial class MenuView : FramedView
 
     [Bind] public partial PanelLook? Background { get; set; }
 
-    /// <summary>Keeps the title in the middle, or where a long wallet leaves room for it, if anywhere.</summary>
-    /// <param name="walletWidth">How far the wallet reaches into the screen from the right.</param>
+    /// <summary>Centres the title. A wide wallet moves it to the left, or hides it where no room is left.</summary>
+    /// <param name="walletWidth">Width that the wallet covers from the right edge, in design units.</param>
     internal void MakeRoom(float walletWidth)
     {
         var (middle, half) = (RectTransform.Size.X / 2, _title.Layout.Size.X / 2);
@@ -34,16 +34,16 @@ public partial class MenuView : FramedView
 /// <summary>The frame that all popups share: a box with a title over a darkened screen.</summary>
 public partial class PopupView : FramedView
 {
-    /// <summary>The size of the box.</summary>
+    /// <summary>The size of the box, in design units.</summary>
     [Bind] public partial Vector2 Size { get; set; } = new(1100, 860);
 
-    /// <summary>The player has to choose something; there is no cross to close it.</summary>
+    /// <summary>The player has to choose one of the buttons; the popup has no cross to close it.</summary>
     [Bind] public partial bool IsModal { get; set; }
 
-    /// <summary>A tap beside the box closes it, too.</summary>
+    /// <summary>A tap beside the box closes the popup, too.</summary>
     [Bind] public partial bool ClosesBeside { get; set; }
 
-    /// <summary>The player closes it that way.</summary>
+    /// <summary>Raised when the player taps beside the box.</summary>
     [Field] public ObjectEvent OnTapBeside { get; private set; } = new();
 
     [Handler]

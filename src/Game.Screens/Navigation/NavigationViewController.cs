@@ -4,7 +4,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>The root of the menus: shows their pages, one in the place of the other.</summary>
+/// <summary>The root screen of the menus. It shows one page at a time.</summary>
 [Screen]
 public sealed partial class NavigationViewController : SceneViewControllerImplementation<NavigationView>
 {
@@ -14,15 +14,15 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     private readonly List<IDisposable> _watchers = [];
     private readonly List<ViewController> _pages = [];
 
-    /// <summary>On which pages the player has come to where he is, home first.</summary>
+    /// <summary>The pages to which the back key returns, home first.</summary>
     private readonly List<ViewController> _way = [];
 
     private readonly Observable<ViewController?> _page = new();
 
-    /// <summary>What shows, perhaps beneath a popup; none while one page takes the place of another.</summary>
+    /// <summary>The present page, perhaps beneath a popup. Null while pages change.</summary>
     public ViewController? Page => _page.Value;
 
-    /// <summary>From where the player has come to the page on which he is.</summary>
+    /// <summary>The page from which the player came to the present one.</summary>
     internal ViewController? Before { get; private set; }
 
     internal bool IsAtHome => Page is { } page && IsHome(page);
@@ -46,9 +46,9 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         Replace(before, null);
     }
 
-    /// <summary>Goes to a page; where the player is already, everything stays as it is.</summary>
+    /// <summary>Goes to a page. If the player is on it already, nothing changes.</summary>
     /// <param name="setup">Prepares the page before it shows.</param>
-    /// <returns>Whether the player was somewhere else.</returns>
+    /// <returns>Whether the page has changed.</returns>
     internal bool Go<T>(Action<T>? setup) where T : ViewController, new()
     {
         if (GetTopMostViewController() is T)
@@ -64,7 +64,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
 
     internal void Prepare<T>() where T : ViewController, new() => Get<T>();
 
-    /// <summary>Goes to a page that somebody has made.</summary>
+    /// <summary>Goes to a page that the caller has created.</summary>
     internal void Go(ViewController page)
     {
         _pages.Add(page);
@@ -99,14 +99,14 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         StopWatching();
     }
 
-    /// <summary>Pages are kept, so that players find them as they left them.</summary>
+    /// <summary>Keeps dismissed pages, so that players find them as they left them.</summary>
     protected override void OnDismissChild(IViewController child)
     {
         if (!_pages.Contains(child))
             base.OnDismissChild(child);
     }
 
-    /// <summary>Only pages answer the back key here, and the menus themselves stay.</summary>
+    /// <summary>Does nothing: only pages answer the back key, and the menus stay open.</summary>
     protected override void OnBackPressed()
     {
     }
@@ -147,7 +147,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
 
         try
         {
-            // What is opened on the page while it is being prepared has to lie above it.
+            // The setup may already open screens on the page, and they have to lie above it.
             page.View()!.AddAsSubview(View());
             setup?.Invoke();
             PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
@@ -155,7 +155,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         }
         catch when (!IsHome(page))
         {
-            // The page before is gone, and nobody can do anything in empty menus.
+            // The page before is closed already. Without a page the player would be stuck in empty menus.
             GoHome();
             throw;
         }

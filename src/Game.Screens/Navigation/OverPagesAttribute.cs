@@ -1,4 +1,4 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks a screen that lies over every page of the menus, such as the status bar.</summary>
+/// <summary>Marks a screen that lies over all pages of the menus, such as the status bar.</summary>
 public sealed class OverPagesAttribute : ClassAttribute<ViewController>;

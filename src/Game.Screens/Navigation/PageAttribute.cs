@@ -1,12 +1,12 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks a screen that only shows in the menus.</summary>
+/// <summary>Marks a screen that can show only in the menus.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public abstract class MenuScreenAttribute : Attribute;
 
-/// <summary>Marks a page of the menus. It takes the place of the page before it, is kept as long as the menus are, and leads back home.</summary>
+/// <summary>Marks a page of the menus. It replaces the page before, is kept as long as the menus are open, and leads back home.</summary>
 public sealed class PageAttribute : MenuScreenAttribute
 {
-    /// <summary>Whoever went further from here comes back here first.</summary>
+    /// <summary>The back key returns to this page from pages that were opened on it, instead of going home.</summary>
     public bool LeadsBack { get; init; }
 }

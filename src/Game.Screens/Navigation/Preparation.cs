@@ -2,21 +2,21 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Makes something ready while the player looks at home, piece by piece, so that it opens at once. Mark it with <see cref="InMenusAttribute"/>.</summary>
+/// <summary>Loads a screen in small steps while the player is at home, so that it opens at once. Mark subclasses with <see cref="InMenusAttribute"/>.</summary>
 internal abstract partial class Preparation : IDisposable
 {
     private bool _isOver;
 
-    /// <param name="quiet">How many seconds he has been there by then, so that each has its turn.</param>
+    /// <param name="quiet">Seconds at home before this preparation starts. Different values keep them from running at the same time.</param>
     protected Preparation(double quiet) => Prepare(quiet).Forget();
 
     [Dependency] protected partial Menus Menus { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>None of them may hold up a frame for long.</summary>
+    /// <summary>Steps to run, one in a frame. None of them may hold up a frame for long.</summary>
     protected virtual IReadOnlyList<Action> Parts => [];
 
-    /// <summary>What is read ahead, with the pictures in it.</summary>
+    /// <summary>Names of the templates to load ahead, with the pictures in them.</summary>
     protected virtual IReadOnlyList<string> Templates => [];
 
     public void Dispose() => _isOver = true;

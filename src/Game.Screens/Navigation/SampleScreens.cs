@@ -12,12 +12,12 @@ using Protos;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Opens screens on their own, with the sample data that their classes bring along.</summary>
+/// <summary>Opens screens on their own, with the sample data that their classes provide.</summary>
 public static class SampleScreens
 {
     private static readonly MethodInfo SetService = typeof(Runtime).GetMethod(nameof(Runtime.Set))!;
 
-    /// <summary>Opens the screen of a template; false when no class stands behind it, or the template is broken.</summary>
+    /// <summary>Opens the screen of a template. Returns false when the template has no class or is broken.</summary>
     public static bool Open(string template)
     {
         var screens = Classes.With<ScreenAttribute>().Where(screen => screen.Template == template && typeof(ViewController).IsAssignableFrom(screen.Class)).ToArray();
@@ -29,10 +29,10 @@ public static class SampleScreens
     }
 
     /// <summary>Opens a screen.</summary>
-    /// <param name="given">Models and services in place of the samples of these types, and further services.</param>
+    /// <param name="given">Models and services that replace the samples of the same types, and further services.</param>
     public static T Open<T>(params IReadOnlyList<object> given) where T : ViewController, new() => (T)Open(typeof(T), static () => new T(), given);
 
-    /// <summary>Opens a screen that is known by its class only.</summary>
+    /// <summary>Opens a screen whose class is known only at run time.</summary>
     public static ViewController Open(Type screen) => Open(screen, () => Activator.CreateInstance(screen)!, []);
 
     private static ViewController Open(Type type, Func<object> create, IReadOnlyList<object> given)
@@ -58,7 +58,7 @@ public static class SampleScreens
         return screen;
     }
 
-    /// <summary>Shows a screen that somebody has made.</summary>
+    /// <summary>Shows a screen that the caller has created.</summary>
     public static void Show(ViewController screen)
     {
         if (screen.GetType().IsDefined(typeof(MenuScreenAttribute)))
@@ -81,7 +81,7 @@ public static class SampleScreens
             menus.PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
     }
 
-    /// <summary>What is given, and what the sample methods give beyond that, also takes the place of the services of those types.</summary>
+    /// <summary>The given samples, and those of the screen's sample methods for all other types. They also replace the services of their types.</summary>
     private static IEnumerable<object> Samples(Type screen, IReadOnlyList<object> given)
     {
         var methods = screen.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
@@ -109,7 +109,7 @@ public static class SampleScreens
             yield return Serve(service.GetType(), service);
     }
 
-    /// <summary>Lets in a player who has nothing yet, whom all screens show from now on.</summary>
+    /// <summary>Logs in a player with an empty account, whom all screens show from now on.</summary>
     public static PlayerAccount LogIn()
     {
         var runtime = Runtime.Current;

@@ -8,7 +8,10 @@ using Protos;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Stands behind screens that are opened on their own: it sells what there is, leaves other requests unanswered, and says only what it is made to say.</summary>
+/// <summary>
+/// Stand-in server for screens that are opened on their own. It sells all products, answers the requests it was given answers for, and leaves
+/// others pending.
+/// </summary>
 public sealed partial class SampleServer : IMetagameClient
 {
     private readonly Dictionary<object, Delegate> _handlers = [];
@@ -44,14 +47,14 @@ public sealed partial class SampleServer : IMetagameClient
         remove { }
     }
 
-    /// <summary>The routes of requests that wait for ever.</summary>
+    /// <summary>Routes of the requests that were left without an answer.</summary>
     public IReadOnlyCollection<string> Unanswered => _unanswered;
 
     public bool IsConnected => true;
     public bool IsDisposed => false;
     public bool IsSilenced => false;
 
-    /// <summary>Lets the player's program hear a push.</summary>
+    /// <summary>Sends a push to the client.</summary>
     public void Tell<T>(Push<T> push, T message) where T : IMessage<T>, new()
     {
         if (_handlers.GetValueOrDefault(push) is Action<T> handler)
@@ -60,11 +63,11 @@ public sealed partial class SampleServer : IMetagameClient
             throw new InvalidOperationException($"Nobody listens to {push.Route}.");
     }
 
-    /// <summary>Answers requests from now on, by their name on the wire: "metagame.playerHandler.changeName".</summary>
+    /// <summary>Sets the answer to all further requests of a route, by its name on the wire: "metagame.playerHandler.changeName".</summary>
     /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
     public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = args => Task.FromResult(answer(args));
 
-    /// <summary>Takes its time to answer.</summary>
+    /// <summary>Sets an answer that arrives only when the task completes.</summary>
     public void Answer(string route, Task<IMessage> answer) => _answers[route] = _ => answer;
 
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
@@ -100,10 +103,10 @@ public sealed partial class SampleServer : IMetagameClient
     {
     }
 
-    /// <summary>The player's program has taken the price.</summary>
+    /// <summary>Returns the product's rewards. The client has already taken the price from the account.</summary>
     private static PurchaseAnswer Sell(ShopProduct? product) => product == null ? throw new RequestException(QuenzaCodes.NotFound)
         : new PurchaseAnswer { Rewards = { RandomRewards.Draw(Caches.Account, product.Rewards, Caches.Clock.Now(), new Luck()) } };
 
-    /// <summary>Always finds the same.</summary>
+    /// <summary>Random source with a fixed seed, so that rewards are the same each time.</summary>
     private sealed class Luck() : Random(5);
 }

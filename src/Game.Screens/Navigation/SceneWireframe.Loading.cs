@@ -17,7 +17,7 @@ public sealed partial class SceneWireframe
     /// <summary>The loading screen, while it shows.</summary>
     public ILoadingViewController? CurrentLoadingViewController { get; private set; }
 
-    /// <summary>Covers the screen until everyone who asked for it lets go.</summary>
+    /// <summary>Shows the loading screen until every requester has dismissed it.</summary>
     public void PresentLoadingView(string requesterId)
     {
         if (CurrentLoadingViewController == null)
@@ -52,7 +52,7 @@ public sealed partial class SceneWireframe
         (_taskBarrier, _loadProgressMap) = (null, null);
     }
 
-    /// <summary>Lets the loading bar follow one more thing.</summary>
+    /// <summary>Adds a progress to those that the loading bar follows.</summary>
     public void AddLoadProgress(ILoadProgress loadProgress)
     {
         if (CurrentLoadingViewController == null)
@@ -63,8 +63,8 @@ public sealed partial class SceneWireframe
         CurrentLoadingViewController.SetupLoadProgress(_loadProgressMap);
     }
 
-    /// <summary>Tells that the connection failed, once for everyone, and calls them all when the player wants to try again.</summary>
-    /// <param name="messageKey">What the player can do about it.</param>
+    /// <summary>Shows one message for all failed connections. When the player wants to try again, all callbacks run.</summary>
+    /// <param name="messageKey">Key of the text that says what the player can do.</param>
     public void PresentConnectionError(string requesterId, string code, Action errorCallback, string messageKey = "error_connection_message")
     {
         if (_connectionError is { } complaint)
@@ -78,7 +78,7 @@ public sealed partial class SceneWireframe
         callbacks.Add(errorCallback);
     }
 
-    /// <summary>Somebody does not wait for the player any more; with the last one, the complaint goes.</summary>
+    /// <summary>Withdraws the callback of a requester. The message closes with the last one.</summary>
     public void CancelConnectionError(string requesterId)
     {
         if (!_errorCallbacks.Remove(requesterId) || _errorCallbacks.Count > 0 || _connectionError is not { } complaint)
@@ -88,7 +88,7 @@ public sealed partial class SceneWireframe
         complaint.DismissViewController(static left => left.Destroy());
     }
 
-    /// <summary>After a good connection the next error can be answered at once.</summary>
+    /// <summary>Resets the waiting time after a good connection, so that the player can answer the next error at once.</summary>
     public void ResetConnectionErrorTimer() => _connectionErrorCount = 0;
 
     private void PresentConnectionErrorPopup(string code, string messageKey)

@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Keeps the one screen on which all others lie, and everything that may come on top of it at any moment: the loading screen, messages, lost connections.</summary>
+/// <summary>Holds the root screen, and everything that can appear on top of it at any moment: the loading screen, short messages, lost connections.</summary>
 public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposable
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -17,7 +17,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
     public SceneWireframe() => ViewControllerFactory.HasRoom = false;
 
-    /// <summary>The screen on which all others lie.</summary>
+    /// <summary>The root screen, on which all others lie.</summary>
     public IViewController? CurrentViewController
     {
         get;
@@ -28,13 +28,13 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         }
     }
 
-    /// <summary>What the player sees: the loading screen hides everything else.</summary>
+    /// <summary>The root screen that the player sees: the loading screen while it shows.</summary>
     internal IViewController? VisibleViewController => CurrentLoadingViewController ?? CurrentViewController;
 
-    /// <summary>Before the first screen there is only the loading screen.</summary>
+    /// <summary>There was no root screen yet, only the loading screen.</summary>
     public bool IsStarting() => CurrentViewController == null;
 
-    /// <summary>Covers the screen until the game has begun and the player is known.</summary>
+    /// <summary>Shows the loading screen until the game has started and the player is logged in.</summary>
     public void Start(LoadProgressMap progressMap)
     {
         _loadProgressMap = progressMap;
@@ -42,13 +42,13 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         PresentLoadingView("connection");
     }
 
-    /// <summary>Closes the present root for good, with everything on it, and shows another one.</summary>
+    /// <summary>Destroys the present root screen, with everything on it, and shows another one.</summary>
     public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
     {
         var isFirst = IsStarting();
         DismissRootViewController();
 
-        // What the first screen or a match has prepared is not in use yet, and would have to be loaded again.
+        // Assets that the first screen or a match has preloaded are not in use yet. Clearing the cache would load them again.
         if (!isFirst && !PlayerPreferencesVolatile.InGameplay)
             Assets.ClearCache();
 
@@ -61,9 +61,9 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         ViewControllerFactory.CreateNextScheduledViewController();
     }
 
-    /// <summary>Leaves a match, or begins, with the menus.</summary>
-    /// <param name="create">Makes the screen on which the menus lie, once there is a scene for it.</param>
-    /// <param name="completion">Goes to one of them.</param>
+    /// <summary>Shows the menus, at the start of the game or after a match.</summary>
+    /// <param name="create">Creates the root screen of the menus, once there is a scene for it.</param>
+    /// <param name="completion">Goes to one of the pages.</param>
     public void PresentMetagame<T>(Func<T> create, Action<T>? completion = null) where T : ISceneViewController
     {
         PlayerPreferencesVolatile.InGameplay = false;
@@ -72,7 +72,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         PresentRootViewController(create(), completion);
     }
 
-    /// <summary>Goes into a match, whose scene takes up the screens that come on top of it.</summary>
+    /// <summary>Shows a match. Screens that open on top of it are created in its scene.</summary>
     public void PresentGameplay(ISceneViewController match)
     {
         PlayerPreferencesVolatile.InGameplay = true;
@@ -85,22 +85,22 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         var root = CurrentViewController;
         CurrentViewController = null;
 
-        // A notice on the loading screen made that the root for a while; it goes when nobody loads any more.
+        // A message on the loading screen can make that the root for a while. It is dismissed when nothing loads any more.
         if (root != CurrentLoadingViewController)
             root?.DismissViewController(static left => left.Destroy());
     }
 
-    /// <summary>Whatever screen is there to put a popup on.</summary>
+    /// <summary>The screen on which a popup can open: the root screen, or the loading screen without one.</summary>
     public IViewController? GetActiveSceneViewController() => CurrentViewController ?? CurrentLoadingViewController;
 
-    /// <summary>Goes back as the back key does, for devices that have something else for it.</summary>
+    /// <summary>Goes back like the back key, for devices with another control for it.</summary>
     public void OnBackPressed() => VisibleViewController?.BackViewController();
 
     public void ShowMessage(string message) => Toast(toasts => toasts.CreateShortMessage().Setup(message));
     public void ShowMessage(string messageKey, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().Setup(messageKey, type));
     public void ShowLocalizedMessage(string message, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().SetupLocalizedMessage(message, type));
 
-    /// <summary>Takes a message away that is no longer true.</summary>
+    /// <summary>Removes a message that is no longer true.</summary>
     public static void EndMessage(string messageKey) => ToastView.Withdraw(Localize(messageKey));
 
     public void ShowMissionMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
@@ -112,7 +112,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     public void ShowBattlePassMessage(string message, float initialValue, float endValue, float fullValue, bool completed) =>
         Toast(toasts => Fill(toasts.CreateBattlePassProgressMessage(), message, initialValue, endValue, fullValue, completed));
 
-    /// <summary>A bar shows only for those who had points before.</summary>
+    /// <summary>Shows the points of a live event. The bar appears only if the player had some points before.</summary>
     public void ShowLiveEventMessage(LiveEventLook look, string message, string pointsMessage, float initialValue, float endValue, float fullValue, bool completed) => Toast(toasts =>
     {
         var view = toasts.CreateLiveEventProgressionMessage();
@@ -121,7 +121,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
             view.DoFillAnimation(initialValue, endValue, fullValue, completed);
     });
 
-    /// <summary>Takes everything away, also what only comes on top. A screen that fails on its way out stops none of that.</summary>
+    /// <summary>Destroys all screens, those on top included. A screen that throws meanwhile does not stop the others.</summary>
     public void Destroy()
     {
         Guard.Run(DismissRootViewController);
@@ -131,7 +131,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
     public void Dispose() => Destroy();
 
-    /// <summary>Lets others lie on a screen that shows already, until it is gone.</summary>
+    /// <summary>Makes a screen that shows already the root screen, until it is gone.</summary>
     internal void Adopt(IViewController root)
     {
         CurrentViewController = root;

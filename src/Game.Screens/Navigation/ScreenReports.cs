@@ -4,8 +4,8 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Tells analytics how players use the screens that the makers follow: they come, go, and have buttons.</summary>
-/// <remarks>Before there is a player, nobody hears of it.</remarks>
+/// <summary>Tells analytics when players open and close a screen, and which buttons they press on it.</summary>
+/// <remarks>Nothing is sent before the player is logged in.</remarks>
 public static partial class ScreenReports
 {
     [Dependency] private static partial GameAnalytics Analytics { get; }
@@ -15,9 +15,9 @@ public static partial class ScreenReports
 
     extension(ViewController screen)
     {
-        /// <param name="availableRewards">What waits for the player there.</param>
-        /// <param name="interaction">The name of the visit that it belongs to, if that goes on beside the others.</param>
-        /// <param name="mode">Which of several screens in one it is.</param>
+        /// <param name="availableRewards">The rewards that the player can claim on the screen.</param>
+        /// <param name="interaction">The interaction that the event belongs to, if that runs beside the main one.</param>
+        /// <param name="mode">The mode, for a screen that has several.</param>
         public void ReportShow(string? availableRewards = null, string? interaction = null, string? mode = null)
         {
             if (Runtime.Current.Find<MetagameCacheCollection>() is { } caches)
@@ -31,7 +31,7 @@ public static partial class ScreenReports
                 Analytics.Send(new Left(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, FindInteraction(interaction)));
         }
 
-        /// <param name="rewards">What the button brings.</param>
+        /// <param name="rewards">The rewards that the button brings.</param>
         /// <inheritdoc cref="ReportShow"/>
         public void ReportClick(string button, string? rewards = null, string? interaction = null)
         {

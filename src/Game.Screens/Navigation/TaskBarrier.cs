@@ -1,6 +1,6 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Waits for tasks that are known by their names, and then does something.</summary>
+/// <summary>Waits until all named tasks are done, and then runs the completions.</summary>
 public sealed class TaskBarrier(IEnumerable<string> tasks, IEnumerable<Action>? completions = null)
 {
     private readonly OrderedDictionary<string, bool> _taskFinished = new(tasks.Distinct().Select(static task => KeyValuePair.Create(task, false)));
@@ -13,7 +13,7 @@ public sealed class TaskBarrier(IEnumerable<string> tasks, IEnumerable<Action>? 
     {
     }
 
-    /// <summary>Adds a task; one that was done is pending again.</summary>
+    /// <summary>Adds a task. A task that was done is pending again.</summary>
     public void AddTask(string task) => _taskFinished[task] = false;
 
     public bool HasTask(string task) => _taskFinished.ContainsKey(task);
@@ -35,10 +35,10 @@ public sealed class TaskBarrier(IEnumerable<string> tasks, IEnumerable<Action>? 
     public void AddCompletion(Action completion) => _completions.Add(completion);
     public void ClearCompletionCallbacks() => _completions.Clear();
 
-    /// <summary>What is done at the end is done once only.</summary>
+    /// <summary>Makes the completions run only once.</summary>
     public void DestroyCompletionAfterExecution() => _destroyCompletion = true;
 
-    /// <summary>From now on the end waits for <see cref="ExecuteCompletion"/>.</summary>
+    /// <summary>From now on the completions wait for <see cref="ExecuteCompletion"/>.</summary>
     public void ExecuteCompletionManually() => _executeAutomatically = false;
 
     public void ExecuteCompletion()

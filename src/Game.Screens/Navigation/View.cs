@@ -3,14 +3,14 @@ using Game.Platform.Tweens;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>What a screen looks like: the topmost component of its template.</summary>
+/// <summary>The looks of a screen: the root component of its template.</summary>
 [Widget(IsWhole = true)]
 public abstract partial class View : UiBehaviour
 {
-    /// <summary>The screen takes time to appear.</summary>
+    /// <summary>The screen appears with an animation.</summary>
     [Field] public bool IsAnimated { get; private set; }
 
-    /// <summary>Nothing of what lies beneath can be seen, so that the screen fades in the place of that.</summary>
+    /// <summary>The screen covers everything beneath it, so that it crossfades with the screen before.</summary>
     [Field] public bool FillsScreen { get; private set; }
 
     [Field] private float _enterAnimDurationSecs;
@@ -21,15 +21,15 @@ public abstract partial class View : UiBehaviour
     /// <summary>The screen that the view belongs to.</summary>
     public IViewController? Controller { get; internal set; }
 
-    /// <summary>The view that this one lies upon.</summary>
+    /// <summary>The view beneath this one.</summary>
     public abstract View? Parent { get; }
 
     public abstract void AddAsSubview(View? parentView);
 
-    /// <summary>What decides which view lies above which.</summary>
+    /// <summary>The camera depth, which decides which view lies above which.</summary>
     public abstract float GetDepth();
 
-    /// <summary>Starts everything that moves as the view appears, and tells how many seconds that takes.</summary>
+    /// <summary>Starts the entry animations, and returns how many seconds they take.</summary>
     public float DoEnterAnimation()
     {
         foreach (var motion in _motionViews)
@@ -41,7 +41,7 @@ public abstract partial class View : UiBehaviour
         return _enterAnimDurationSecs;
     }
 
-    /// <summary>Lets everything that moved in leave again, what came first last, and tells how many seconds that takes.</summary>
+    /// <summary>Plays the exit animations in the reverse order of entry, and returns how many seconds they take.</summary>
     public float DoExitAnimation()
     {
         var greatestDelay = _motionViews.Select(static motion => motion.Exists() ? motion.Delay : 0).DefaultIfEmpty().Max();
@@ -54,7 +54,7 @@ public abstract partial class View : UiBehaviour
         return _enterAnimDurationSecs;
     }
 
-    /// <summary>Lets players touch nothing for a while, and then does something. If the view goes before, only the block ends.</summary>
+    /// <summary>Keeps the block for some seconds, and then runs the action. If the view is destroyed before, only the block ends.</summary>
     internal void Wait(float seconds, InputBlock block, Action then)
     {
         if (!IsActiveAndEnabled)
@@ -76,7 +76,7 @@ public abstract partial class View : UiBehaviour
         _blocks.Clear();
     }
 
-    /// <summary>A scene can take its screens along without asking them.</summary>
+    /// <summary>Tells the controller. A scene that is unloaded destroys its views without asking them.</summary>
     protected override void OnDestroy() => (Controller as ViewController)?.TellGone();
 
     private IEnumerator<Wait> WaitFor(float seconds, InputBlock block, Action then)
@@ -88,7 +88,7 @@ public abstract partial class View : UiBehaviour
     }
 }
 
-/// <summary>A view that the canvas of its parent draws.</summary>
+/// <summary>A view that is drawn by the canvas of its parent.</summary>
 public partial class RegularView : View
 {
     private View? _parentView;

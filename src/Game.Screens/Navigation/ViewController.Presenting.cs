@@ -12,7 +12,7 @@ public abstract partial class ViewController
 
         if (_presentedViewController != null)
         {
-            // What never shows must not hold others back.
+            // The new screen will never show. Reporting it as gone releases the screens that wait for its end.
             if (_presentedViewController != child)
                 child.TellGone();
 
@@ -28,7 +28,7 @@ public abstract partial class ViewController
         Present(child, triggerPresentAnimation, block, afterEnter);
     }
 
-    /// <summary>Shows a screen as a part of this one; it goes when this one does.</summary>
+    /// <summary>Shows a screen as a part of this one. It closes together with this screen.</summary>
     public void AttachViewController(IViewController viewController)
     {
         Present((ViewController)viewController, isAnimated: true, InputBlock.None(), afterEnter: null);
@@ -41,7 +41,7 @@ public abstract partial class ViewController
             Leave((ViewController)viewController, afterExit);
     }
 
-    /// <summary>Takes the screen away. One that has gone stays gone: who waited for an answer may come to close what the player has closed meanwhile.</summary>
+    /// <summary>Removes the screen. Does nothing if it is gone already: the player may have closed it while the caller waited for an answer.</summary>
     public void DismissViewController(Action<IViewController>? afterExit)
     {
         if (IsPresent)
@@ -93,7 +93,7 @@ public abstract partial class ViewController
     {
         child._presentedViewController?.DismissViewController(child.OnDismissChild);
 
-        // A part that goes leaves whatever lies on top where it is.
+        // Detaching a part does not close the screen that lies on top.
         _attachedViewControllers.Remove(child);
         var wasOnTop = _presentedViewController == child;
         if (wasOnTop && child.View() is { FillsScreen: true } && View() is var below && below.Exists())
@@ -130,7 +130,7 @@ public abstract partial class ViewController
         }));
     }
 
-    /// <summary>A screen that fails on its way must not leave players who can touch nothing any more.</summary>
+    /// <summary>Runs a change of screens. If it throws, the input block ends, so that the player can still touch something.</summary>
     private static void Guard(InputBlock block, Action change)
     {
         try
@@ -154,7 +154,7 @@ public abstract partial class ViewController
 
         child.AfterExitImplementation();
 
-        // The same screen may be opened again at once, and then it is another one who waits for its end.
+        // The callbacks may open the same screen again at once, which then has a new callback.
         var gone = child.WhenGone;
         child.WhenGone = null;
         afterExit?.Invoke(child);

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>The logic of a screen, and its place among the others: at most one on top of it, and any number beside it.</summary>
+/// <summary>The logic of a screen, and its node in the tree of screens: at most one screen lies on top of it, and any number are attached to it.</summary>
 public abstract partial class ViewController : IViewController
 {
     [Dependency] private partial ViewMetrics Metrics { get; }
@@ -15,7 +15,7 @@ public abstract partial class ViewController : IViewController
     private ViewController? _parentViewController;
     private ViewController? _presentedViewController;
 
-    /// <summary>The screen on top hid this one, which therefore appears anew when that one goes.</summary>
+    /// <summary>The screen on top has hidden this one, which therefore appears anew when the other closes.</summary>
     private bool _triggerExitAnimation;
 
     /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>
@@ -62,7 +62,7 @@ public abstract partial class ViewController : IViewController
     protected virtual void Present() =>
         Metrics.PresentViewController(View()!.GetType().Name);
 
-    /// <summary>Runs once the screen has appeared, and again when what covered it is gone.</summary>
+    /// <summary>Runs once the screen has appeared, and again when a screen that covered it has closed.</summary>
     protected virtual void AfterEnter()
     {
     }
@@ -71,12 +71,12 @@ public abstract partial class ViewController : IViewController
     {
     }
 
-    /// <summary>Runs when something covers the screen, and after it has gone.</summary>
+    /// <summary>Runs when another screen covers this one, and after this one has closed.</summary>
     protected virtual void AfterExit()
     {
     }
 
-    /// <summary>What the back key does on this screen: it closes, or leads to the page before.</summary>
+    /// <summary>Handles the back key on this screen: closes it, or goes to the page before.</summary>
     protected virtual void OnBackPressed()
     {
         if (Wireframe.CurrentViewController is NavigationViewController menus && menus.Page == this)
@@ -93,21 +93,21 @@ public abstract partial class ViewController : IViewController
     protected abstract void DismissImplementation();
     protected abstract void BackPressedImplementation();
 
-    /// <summary>From the moment in which the screen appears until it is dismissed.</summary>
+    /// <summary>True from the moment in which the screen appears until it is dismissed.</summary>
     private protected bool IsPresent { get; set; }
 
-    /// <summary>What lies on top of this screen.</summary>
+    /// <summary>The screen on top of this one.</summary>
     internal ViewController? PresentedViewController => _presentedViewController;
 
-    /// <summary>The screen, and those that are attached to it.</summary>
+    /// <summary>This screen and those attached to it.</summary>
     internal IEnumerable<IViewController> Parts => _attachedViewControllers.Prepend(this);
 
-    /// <summary>What the player has opened on this screen, or on one that is a part of it.</summary>
+    /// <summary>The unfolded part of this screen, or of one attached to it, that the back key closes first.</summary>
     private protected IOpened? FindOpened() =>
         Parts.Select(static screen => screen.ViewSceneObject).Where(static view => view.Exists())
             .SelectMany(static view => view!.GetComponentsInChildren<IOpened>()).FirstOrDefault(static part => part.IsOpen);
 
-    /// <summary>Measures the appearance of a screen that the makers want to know about, until it is disposed of.</summary>
+    /// <summary>Measures how long the screen takes to appear, until the result is disposed of. Null for screens that are not measured.</summary>
     private protected IDisposable? Measure() => Watch?.Follow(GetType());
 
     private protected void EndMeasurement() => Watch?.Leave(GetType());

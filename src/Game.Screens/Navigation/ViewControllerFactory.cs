@@ -2,22 +2,25 @@ using System.Reflection;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks a screen during which others that can wait do so: ceremonies, celebrations, questions that need an answer.</summary>
+/// <summary>
+/// Marks a screen during which screens that <see cref="CanWaitAttribute">can wait</see> are held back: ceremonies, celebrations, urgent
+/// questions.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class HoldsOthersAttribute : Attribute;
 
-/// <summary>Marks a screen that may come at any moment and waits while another one holds it back.</summary>
-/// <param name="id">The name under which it waits.</param>
+/// <summary>Marks a screen that may be opened at any moment, and waits while another one holds it back.</summary>
+/// <param name="id">The name of the screen in the queue.</param>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CanWaitAttribute(string id) : Attribute
 {
     public string Id => id;
 
-    /// <summary>While one waits, further ones are dropped.</summary>
+    /// <summary>At most one of them waits; further ones are dropped.</summary>
     public bool Once { get; init; }
 }
 
-/// <summary>Makes screens, each at its time.</summary>
+/// <summary>Creates screens, and queues those that have to wait.</summary>
 public sealed class ViewControllerFactory
 {
     private const string AnyId = "GENERIC";
@@ -25,17 +28,17 @@ public sealed class ViewControllerFactory
     private readonly Queue<(string Id, Action Create)> _scheduled = new();
     private int _holds;
 
-    /// <summary>A screen shows that others have to wait for. It does not count: releasing it once is enough.</summary>
+    /// <summary>A screen shows that holds others back. The lock does not count its callers: one release is enough.</summary>
     public bool IsLocked { get; private set; }
 
-    /// <summary>There is a screen on which others can lie; without one, those wait that can.</summary>
+    /// <summary>There is a root screen on which others can open. Without one, screens that can wait do so.</summary>
     internal bool HasRoom { get; set; } = true;
 
     private bool MustWait => IsLocked || !HasRoom || _holds > 0;
 
     public void Lock() => IsLocked = true;
 
-    /// <summary>Lets the screens come that waited, until one of them holds the others back again.</summary>
+    /// <summary>Releases the lock and creates the waiting screens, until one of them holds the rest back again.</summary>
     public void Unlock()
     {
         if (!IsLocked)
@@ -45,14 +48,14 @@ public sealed class ViewControllerFactory
         CreateNextScheduledViewController();
     }
 
-    /// <summary>Keeps screens back that can wait until the result is disposed of. In contrast to the lock, everybody counts who does so.</summary>
+    /// <summary>Holds back screens that can wait until the result is disposed of. In contrast to the lock, several holds are counted.</summary>
     internal IDisposable HoldBack()
     {
         _holds++;
         return new Held(this);
     }
 
-    /// <summary>Makes a screen that is not shown yet. One that holds others back does so from before it is made until it is gone.</summary>
+    /// <summary>Creates a screen without showing it. A screen that holds others back does so from before its creation until it is gone.</summary>
     public T Create<T>([Fits(typeof(IAbout<>))] object? model = null) where T : ViewController, new()
     {
         var holds = typeof(T).IsDefined(typeof(HoldsOthersAttribute));
@@ -91,11 +94,11 @@ public sealed class ViewControllerFactory
         present(made);
     }
 
-    /// <summary>Makes a screen after the next release of the lock.</summary>
+    /// <summary>Queues a screen. It is created after the next release of the lock.</summary>
     public void CreateViewControllerAsync<T>(string? viewId, Func<T> create, Action<T> setup, Action<T> present, Func<bool>? predicate) =>
         _scheduled.Enqueue((string.IsNullOrEmpty(viewId) ? AnyId : viewId, () => CreateViewController(create, setup, present, predicate)));
 
-    /// <summary>Makes a screen now, or later if one holds it back; only then its predicate counts.</summary>
+    /// <summary>Creates a screen now, or queues it if it is held back. The predicate is asked only for a queued screen.</summary>
     public void CreateViewControllerWhenPossible<T>(string? viewId, Func<T> create, Action<T> setup, Action<T> present, Func<bool>? predicate)
     {
         if (MustWait)
@@ -104,7 +107,7 @@ public sealed class ViewControllerFactory
             CreateViewController(create, setup, present, null);
     }
 
-    /// <summary>Makes the screens that waited; one that fails must not keep the others from coming.</summary>
+    /// <summary>Creates the waiting screens. A screen that throws does not stop the others.</summary>
     public void CreateNextScheduledViewController()
     {
         while (!MustWait && _scheduled.TryDequeue(out var next))

@@ -2,23 +2,23 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>The logic of a screen with its view, a copy of the template that the class's <see cref="ScreenAttribute"/> names.</summary>
+/// <summary>The logic of a screen, with its view: a copy of the template that the class's <see cref="ScreenAttribute"/> names.</summary>
 public abstract class ViewControllerImplementation<T> : ViewController where T : View
 {
-    /// <param name="isRoot">Others lie on the screen, and their scene is its own. Ceremonies stay in theirs.</param>
+    /// <param name="isRoot">The screen is a root, and brings its own scene for the others. Ceremonies stay in theirs.</param>
     protected ViewControllerImplementation(bool isRoot = false)
     {
         var scenes = Runtime.Current.Scenes;
         var scene = GetType().IsDefined(typeof(CeremonyAttribute), inherit: true) ? scenes.Active : isRoot ? Framework.Ground : Framework.RootScene;
 
-        // What a view makes as it wakes, such as the land behind it, has to last as long as the view.
+        // Objects that a view creates as it awakes, such as the landscape behind it, are made in the same scene and last as long as the view.
         ViewInstance = scenes.MakeIn(scene, () => ViewTemplates.Create<T>(this));
     }
 
-    /// <summary>For a view that came with its scene.</summary>
+    /// <summary>Takes over a view that was loaded with its scene.</summary>
     protected ViewControllerImplementation(T view) => (ViewInstance, view.Controller) = (view, this);
 
-    /// <summary>Runs when the screen is destroyed, but not when it is dismissed for good.</summary>
+    /// <summary>Runs when the screen is destroyed, but not after <c>DismissAndDestroy</c>.</summary>
     public Action? OnDestroyCallback { get; set; }
 
     public override SceneObject? ViewSceneObject => ViewInstance.Exists() ? ViewInstance.SceneObject : null;
@@ -77,7 +77,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
     }
 }
 
-/// <summary>A screen that needs no other one beneath it: the menus, a match, the loading screen.</summary>
+/// <summary>A root screen: the menus, a match, the loading screen.</summary>
 public abstract class SceneViewControllerImplementation<T> : ViewControllerImplementation<T>, ISceneViewController where T : View
 {
     protected SceneViewControllerImplementation()

@@ -2,13 +2,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Makes the views of screens out of their templates.</summary>
+/// <summary>Creates the views of screens from their templates.</summary>
 internal static partial class ViewTemplates
 {
     [Dependency] private static partial ViewMetrics Metrics { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Makes the view of a screen, which gives it its values. It stays switched off until the screen is presented.</summary>
+    /// <summary>Creates the view of a screen and binds it to the controller. It stays inactive until the screen is presented.</summary>
     public static T Create<T>(ViewController screen) where T : View
     {
         Metrics.SaveViewMetrics(typeof(T).Name);

@@ -4,8 +4,8 @@ using Game.LiveOps.Popups;
 
 namespace Game.Screens.Pages;
 
-/// <summary>Shows a popup in a <see cref="WebView"/>: one thing below the other, in a card.</summary>
-/// <param name="origin">Where pages were fetched from.</param>
+/// <summary>Shows a popup in a <see cref="WebView"/>, as a card whose elements lie one below the other.</summary>
+/// <param name="origin">The server from which pages were downloaded.</param>
 internal sealed partial class FlowingPopup(Uri? origin) : IWebViewController
 {
     private const string CanvasTemplate = "Popup canvas";
@@ -87,7 +87,7 @@ internal sealed partial class FlowingPopup(Uri? origin) : IWebViewController
         _view.OnPageLoad += _ => Check(_view.Page!).Forget();
     }
 
-    /// <summary>A popup without its pictures is none.</summary>
+    /// <summary>Reports the popup as failed if a picture is missing: it makes no sense without them.</summary>
     private async Task Check(ShownPage page)
     {
         var (isClosed, missing) = await page.MissingPictures.OrCanceled();

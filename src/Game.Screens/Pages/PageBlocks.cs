@@ -3,31 +3,31 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Pages;
 
-/// <summary>What belongs together on a page, in a frame of its own.</summary>
+/// <summary>A framed group of blocks on a page.</summary>
 public sealed partial record PageCard([property: Bind] IReadOnlyList<PageBlock> Blocks);
 
-/// <summary>One of the things that a page shows one below the other.</summary>
+/// <summary>An element of a card. Blocks lie one below the other.</summary>
 public abstract partial record PageBlock;
 
-/// <summary>A paragraph, with the tags of texts.</summary>
-/// <param name="Size">Of its letters, in design units.</param>
+/// <summary>A paragraph, which may contain text tags.</summary>
+/// <param name="Size">Font size in design units.</param>
 public sealed partial record PageText([property: Bind] string Text, [property: Bind] float Size, [property: Bind] LayoutAlignment Alignment) : PageBlock;
 
-/// <summary>A paragraph that stands above others.</summary>
+/// <summary>A heading.</summary>
 public sealed partial record PageHeading([property: Bind] string Text, [property: Bind] float Size, [property: Bind] LayoutAlignment Alignment) : PageBlock;
 
-/// <summary>The time until a moment.</summary>
-/// <param name="EndsAt">In Unix seconds.</param>
+/// <summary>A countdown.</summary>
+/// <param name="EndsAt">Its end, in Unix seconds.</param>
 public sealed partial record PageCountdown([property: Bind] long EndsAt) : PageBlock;
 
-/// <summary>A line between what stands above and below.</summary>
+/// <summary>A horizontal line between two blocks.</summary>
 public sealed partial record PageDivider : PageBlock;
 
-/// <summary>Something that can lead elsewhere.</summary>
-/// <param name="Id">By which the game finds it.</param>
+/// <summary>A block that can be a link.</summary>
+/// <param name="Id">The element's id in the page, by which the game finds it.</param>
 public abstract partial record PageTarget(string Id) : PageBlock
 {
-    /// <summary>Where a tap leads; nowhere if it is empty.</summary>
+    /// <summary>The address that a tap opens; empty if the block is no link.</summary>
     [Bind] public partial string Address { get; set; } = "";
 
     [Bind] public partial bool IsEnabled { get; set; } = true;
@@ -39,9 +39,9 @@ public sealed partial record PageLink(string Id, [property: Bind] string Text, [
 
 public sealed partial record PageButton(string Id, [property: Bind] string Text, [property: Bind] PrimaryButtonType Type) : PageTarget(Id);
 
-/// <summary>A picture, which comes later than the page.</summary>
-/// <param name="Name">By which the page knows it.</param>
-/// <param name="Share">The part of the width that it takes; 0 leaves that to the picture.</param>
+/// <summary>A picture, which loads after the page.</summary>
+/// <param name="Name">The picture's name in the page.</param>
+/// <param name="Share">Share of the card's width, from 0 to 1. With 0 the picture has its own width.</param>
 public sealed partial record PagePicture(string Id, string Name, [property: Bind] float Share) : PageTarget(Id)
 {
     [Bind] public partial MovingPicture? Picture { get; set; }

@@ -6,19 +6,19 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Pages;
 
-/// <summary>Makes cards of a page: its texts, pictures and links one below the other, in the game's own look.</summary>
+/// <summary>Converts an HTML page into cards: its texts, pictures and links one below the other, in the game's own look.</summary>
 internal sealed class PageBuilder
 {
     private const float UnitsPerPoint = 38 / 11f;
     private const float SmallestLetters = 26, LargestLetters = 80;
 
-    // No card takes long to build, and no page many frames.
+    // Limits for the time that building a card and showing a page can take.
     private const int MostBlocks = 40, MostLetters = 2000, MostCards = 100;
 
-    /// <summary>Letters lie on white, so that paler ones cannot be read.</summary>
+    /// <summary>Brightness from which letters are darkened, from 0 to 1. Paler ones cannot be read on the white card.</summary>
     private const float PalestLetters = 0.6f;
 
-    /// <summary>The colours that buttons can have.</summary>
+    /// <summary>The colours that a page can choose for its buttons.</summary>
     private static readonly PrimaryButtonType[] ButtonTypes = [PrimaryButtonType.Blue, PrimaryButtonType.Red, PrimaryButtonType.Yellow, PrimaryButtonType.Purple, PrimaryButtonType.Green];
 
     private readonly bool _isPortrait;
@@ -80,7 +80,7 @@ internal sealed class PageBuilder
                 AddBlock(new PageCountdown(new DateTimeOffset(end).ToUnixTimeSeconds()));
                 break;
             case "td" or "th":
-                // Cells of a row share its line.
+                // The cells of a table's row become one line of text.
                 if (_text.Length > 0)
                     _text.Append(" · ");
 
@@ -117,7 +117,7 @@ internal sealed class PageBuilder
         _paragraph = around;
     }
 
-    /// <summary>What a page leaves to the game, it names by the key of one of its texts.</summary>
+    /// <summary>Adds an inline element. With the attribute <c>data-text</c> it shows one of the game's own texts, by its key.</summary>
     private void AddInline(CssBox box)
     {
         if (box.GetAttribute("data-text") is { Length: > 0 } key)
@@ -145,7 +145,7 @@ internal sealed class PageBuilder
             _text.Append(' ');
     }
 
-    /// <summary>Whoever writes that much without a paragraph gets one.</summary>
+    /// <summary>Adds text to the present paragraph, and begins a new paragraph when this one gets too long.</summary>
     private void AddRuns(CssBox box, string text)
     {
         foreach (var part in text.Chunk(MostLetters))
@@ -233,7 +233,7 @@ internal sealed class PageBuilder
     private string GetBackground(CssBox box) =>
         new[] { box.BackgroundImage, _isPortrait ? box.BackgroundImagePortrait : box.BackgroundImageLandscape }.FirstOrDefault(static name => name != "none", "");
 
-    /// <summary>What stands before an item of a list.</summary>
+    /// <summary>The bullet or number before an item of a list.</summary>
     private static string GetMark(CssBox item)
     {
         if (item[CssProperty.ListStyle] == "none" || item[CssProperty.ListStyleType] == "none")
@@ -244,7 +244,7 @@ internal sealed class PageBuilder
 
     private static bool IsButton(CssBox link) => link.Is("button") || link.Display != "inline" || GetClasses(link).Contains("button");
 
-    /// <summary>"yellow" among the classes makes a button yellow.</summary>
+    /// <summary>Finds the button's colour among its CSS classes, such as "yellow".</summary>
     private static PrimaryButtonType GetButtonType(CssBox link)
     {
         var classes = GetClasses(link);

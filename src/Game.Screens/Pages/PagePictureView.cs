@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Pages;
 
-/// <summary>A picture as broad as its page wants it, and as high as that makes it. It may move.</summary>
+/// <summary>A picture with the width that its page wants, and the height that follows from it. It may be animated.</summary>
 public sealed partial class PagePictureView : Image
 {
     private Sprite[] _frames = [];
@@ -11,7 +11,7 @@ public sealed partial class PagePictureView : Image
 
     [Bind] public partial MovingPicture? Picture { get; set; }
 
-    /// <summary>The part of the width that it takes; 0 leaves it as broad as it is, if there is room.</summary>
+    /// <summary>Share of the available width, from 0 to 1. With 0 the picture has its own width, if there is room.</summary>
     [Bind] public partial float Share { get; set; }
 
     public override LayoutSize GetLayoutSize(Axis axis)

@@ -4,7 +4,7 @@ using Game.Platform.Logs;
 
 namespace Game.Screens.Pages;
 
-/// <summary>Draws pages whose offers follow on each other: only one of them can be bought at a time.</summary>
+/// <summary>Shows pages with a chain of offers, of which the player can buy only one at a time.</summary>
 internal sealed partial class PlacedOffers(ILogger logger) : IPopupRenderer
 {
     private const string ButtonPrefix = "trigger-offer-";
@@ -15,7 +15,7 @@ internal sealed partial class PlacedOffers(ILogger logger) : IPopupRenderer
 
     public async Task<SceneObject> RenderPopup(PopupConfig popupConfig, PagePictures pictures, Action<PopupClick> onClick, bool debugMode, CancellationToken cancellation)
     {
-        // Buttons that are off have nothing to say, and the page may open them later.
+        // Disabled buttons would ignore taps. They are enabled here and filtered below, since the page may open them later.
         _closed.Clear();
         foreach (var button in FindButtons(popupConfig.Objects))
         {
@@ -36,7 +36,7 @@ internal sealed partial class PlacedOffers(ILogger logger) : IPopupRenderer
         }
     }
 
-    /// <summary>Leaves only one of so many offers open.</summary>
+    /// <summary>Leaves only one of the offers open.</summary>
     public void Open(int number, int count)
     {
         _closed.Clear();

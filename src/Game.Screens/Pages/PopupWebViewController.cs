@@ -6,7 +6,7 @@ using Game.Platform.Logs;
 
 namespace Game.Screens.Pages;
 
-/// <summary>Shows popups as a browser would: what a page puts in its place lies there, and all else flows.</summary>
+/// <summary>Shows popups like a browser: elements with an absolute position lie where the page puts them, all others flow.</summary>
 public sealed partial class PopupWebViewController : IWebViewController
 {
     internal const string UnknownError = "unknown-webview-error";
@@ -24,7 +24,7 @@ public sealed partial class PopupWebViewController : IWebViewController
     private bool _isSetUp;
     private bool _isVisible;
 
-    /// <param name="origin">Where pages were fetched from. Those of this machine may name further addresses on it.</param>
+    /// <param name="origin">The server from which pages were downloaded. Pages that are files on this machine may load further addresses of that server.</param>
     public PopupWebViewController(ILogger logger, Uri? origin = null)
     {
         _logger = logger;
@@ -74,7 +74,7 @@ public sealed partial class PopupWebViewController : IWebViewController
         _page?.Hide();
     }
 
-    /// <summary>A page that was shown counts as visible until it is gone.</summary>
+    /// <summary>A page counts as visible from the moment it was shown until it is gone.</summary>
     public bool CheckVisibility() => _isVisible;
 
     public bool IsInitialized() => _page?.IsInitialized() == true;
@@ -112,7 +112,7 @@ public sealed partial class PopupWebViewController : IWebViewController
         _page.Load(url, popupData);
     }
 
-    /// <summary>Whoever counts failures knows two of them; the log has the cause.</summary>
+    /// <summary>Reports one of the two error codes that the popup tool counts, and writes the cause to the log.</summary>
     private void Fail(string cause)
     {
         _logger.LogError($"[PopupTool] {cause}");

@@ -5,13 +5,13 @@ using Game.LiveOps.Pages;
 
 namespace Game.Screens.Pages;
 
-/// <summary>A page from its address to its last picture.</summary>
-/// <param name="origin">Where a page that is kept as a file was fetched from.</param>
+/// <summary>A page with its pictures, from loading to closing.</summary>
+/// <param name="origin">The server from which a page that is kept as a file was downloaded.</param>
 public sealed partial class ShownPage(string address, Uri? origin = null)
 {
     private const int MostPictures = 20;
 
-    /// <summary>Pictures that come so soon come together with the text, which does not move under the player's finger then.</summary>
+    /// <summary>Seconds that the text waits for its pictures. Pictures that come later would move the text under the player's finger.</summary>
     private const double SecondsForPictures = 1;
 
     [Dependency] private static partial IPictureDecoder? Decoder { get; }
@@ -26,13 +26,13 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
     [Bind] public ObservableList<PageCard> Cards { get; } = [];
     [Bind] public partial bool IsLoading { get; private set; } = true;
 
-    /// <summary>How many pictures could not be had, once that is clear for all of them.</summary>
+    /// <summary>The number of pictures that could not be loaded, once all of them were tried.</summary>
     public Task<int> MissingPictures { get; private set; } = Task.FromResult(0);
 
     public IEnumerable<PageTarget> Targets => Cards.SelectMany(static card => card.Blocks).OfType<PageTarget>();
 
-    /// <returns>Whether there is such a page.</returns>
-    /// <exception cref="OperationCanceledException">The player has left it.</exception>
+    /// <returns>False if there is no page at the address.</returns>
+    /// <exception cref="OperationCanceledException">The player has closed the page.</exception>
     public async Task<bool> Load(Vector2 screen)
     {
         var page = await Source.ReadPage() is { } html ? await Task.Run(() => DomParser.Read(html, screen, new PageColors())) : null;
@@ -49,7 +49,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
         _closing.Token.ThrowIfCancellationRequested();
         IsLoading = false;
 
-        // One a frame, so that a long page costs none of them much.
+        // One card per frame, so that a long page costs no single frame much.
         foreach (var card in cards)
         {
             Cards.Add(card);
@@ -104,7 +104,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
         }
     }
 
-    /// <summary>The frame that ends may still show its pictures, and one of them may still be on its way.</summary>
+    /// <summary>Frees the pictures after the present frame, which may still draw them, and after the last download.</summary>
     private async Task Discard()
     {
         await MissingPictures.OrCanceled();

@@ -9,12 +9,12 @@ using Game.Platform.Web;
 namespace Game.Screens.Pages;
 
 /// <summary>
-/// Shows pages of a service inside a screen, drawn by the game itself: <c>&lt;WebView id="page" schemes="yarvo-claim, yarvo-back"/&gt;</c>.
-/// A link to a registered scheme is a message for the game, one to a page in the same folder opens here, and others open in the player's browser.
+/// Shows web pages inside a screen, drawn by the game itself: <c>&lt;WebView id="page" schemes="yarvo-claim, yarvo-back"/&gt;</c>.
+/// A link to a registered scheme is a message for the game, a link to a page in the same folder opens here, and others open in the player's browser.
 /// </summary>
 public sealed partial class WebView : UiBehaviour, IShapeObserver
 {
-    /// <summary>How much larger everything is in upright windows, into whose width all screens fit.</summary>
+    /// <summary>Largest zoom in portrait windows, where all screens are scaled down to the width.</summary>
     private const float LargestZoom = 1.8f;
 
     [Dependency] private partial Screen Screen { get; }
@@ -22,29 +22,32 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     [Part] private List _area = null!;
     private readonly Stack<string> _history = [];
 
-    /// <summary>Links to these are messages for the game.</summary>
+    /// <summary>URL schemes of links that are messages for the game.</summary>
     [Field] public List<string> Schemes { get; private set; } = [];
 
-    /// <summary>A page that needs less than the whole height stands in its middle.</summary>
+    /// <summary>Centres a page vertically that needs less than the whole height.</summary>
     [Field] private bool _isCentered;
 
-    /// <summary>Where pages that are kept as files were fetched from. Those of this machine may name further addresses on it.</summary>
+    /// <summary>
+    /// The server from which pages that are kept as files were downloaded. Pages that are files on this machine may load further addresses of
+    /// that server.
+    /// </summary>
     public Uri? Origin { get; set; }
 
-    /// <summary>What is shown now.</summary>
+    /// <summary>The page that shows now.</summary>
     [Bind] public partial ShownPage? Page { get; private set; }
 
     public event Action<WebViewMessage>? OnMessageReceived;
 
-    /// <summary>A page is there; its pictures may still come.</summary>
+    /// <summary>Raised when a page shows. Its pictures may still be loading.</summary>
     public event Action<string>? OnPageLoad;
 
-    /// <summary>There is no page at an address.</summary>
+    /// <summary>Raised with the address when there is no page.</summary>
     public event Action<string>? OnPageLoadFail;
 
     public bool CanGoBack => _history.Count > 0;
 
-    /// <summary>Shows another page, from which the player can go back to the one before.</summary>
+    /// <summary>Opens another page. The player can go back to the one before.</summary>
     public void Load(string url, NameValueCollection? query = null)
     {
         if (query != null)
@@ -53,7 +56,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
             url = SecureNetworking.BuildAddress(url[..name], url[name..], query);
         }
 
-        // A page that links to itself leads no further.
+        // A page that links to itself adds nothing to the history.
         if (Page is { } page && !page.Source.IsAt(url))
             _history.Push(page.Address);
 
@@ -66,7 +69,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
             Open(_history.Pop()).Forget();
     }
 
-    /// <summary>Forgets all pages.</summary>
+    /// <summary>Closes the page and clears the history.</summary>
     public void Close()
     {
         Page?.Close();
@@ -76,7 +79,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
 
     public void OnShapeChanged()
     {
-        // Elements learn their shape before they know each other.
+        // The shape is reported before the template's parts are connected.
         if (!_area.Exists())
             return;
 

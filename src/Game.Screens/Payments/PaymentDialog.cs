@@ -2,7 +2,7 @@ using Game.Metagame.Shop;
 
 namespace Game.Screens.Payments;
 
-/// <summary>Lets the player choose how he pays where no money is taken.</summary>
+/// <summary>Lets the player choose how to pay with play money, where the game takes no real money.</summary>
 [Service<IPayments>]
 public sealed partial class PaymentDialog(StandInPayments payments) : IPayments
 {
@@ -17,7 +17,7 @@ public sealed partial class PaymentDialog(StandInPayments payments) : IPayments
     {
         payments.Course = await Screens.Open<PaymentPopupViewController>(product) is { } dialog ? dialog.Course : PaymentCourse.Cancelled;
 
-        // A payment that is disputed in the end takes nothing.
+        // A payment that is disputed in the end costs nothing.
         using var price = Purse.Hold(payments.Course is PaymentCourse.Paid or PaymentCourse.PaidLate ? product.Price : 0);
         return await payments.Pay(product, price.Spend);
     }

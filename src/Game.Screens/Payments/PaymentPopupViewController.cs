@@ -7,16 +7,16 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Payments;
 
-/// <summary>Whose money is not taken.</summary>
+/// <summary>The ways to pay with play money. Each shows another course that a real payment can take.</summary>
 public enum PaymentMethod
 {
-    /// <summary>Pays at once.</summary>
+    /// <summary>The payment succeeds at once.</summary>
     Paw,
 
-    /// <summary>Pays, but its receipt takes some seconds.</summary>
+    /// <summary>The payment succeeds, but its receipt arrives some seconds later.</summary>
     Snail,
 
-    /// <summary>Its receipt turns out to be wrong.</summary>
+    /// <summary>The payment's receipt turns out to be invalid.</summary>
     OldCard,
 }
 
@@ -34,7 +34,7 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
     public TabBar<PaymentMethod> Methods { get; } = new(
         new(PaymentMethod.Paw, "payment_paw", "paw"), new(PaymentMethod.Snail, "payment_snail", "payment_snail"), new(PaymentMethod.OldCard, "payment_card", "payment_card"));
 
-    /// <summary>The store knows its products by one name, players by that of their language.</summary>
+    /// <summary>The product's name in the player's language, or its name in the store if there is no such text.</summary>
     [Bind] public string Product => $"sold_{Model.ProductId[(Model.ProductId.LastIndexOf('.') + 1)..]}" is var key && LocalizationManager.ContainsKey(key) ? Localize(key) : Model.ProductName;
 
     [Bind] public string Price => Write(Model.Price);
@@ -51,7 +51,7 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
 
     [Bind] public string PurseText => Localize("payment_play_money", Write(Purse.Left), Write(PocketMoney.PerDay));
 
-    /// <summary>What the player has decided.</summary>
+    /// <summary>The course that follows from the player's choice.</summary>
     public PaymentCourse Course => !_isPaid ? PaymentCourse.Cancelled : Methods.Selected switch
     {
         PaymentMethod.Snail => PaymentCourse.PaidLate,

@@ -4,41 +4,41 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Payments;
 
-/// <summary>The play money of a player, who gets a little more every day. If there were no end to it, nothing in the game would have a price.</summary>
-/// <remarks>Amounts are in hundredths, as prices are.</remarks>
+/// <summary>The player's play money, which grows a little every day. If it were unlimited, nothing in the game would have a price.</summary>
+/// <remarks>Amounts are in hundredths, like prices.</remarks>
 public sealed partial class PocketMoney
 {
     public const int PerDay = 600;
 
-    private const int First = 6000;
+    private const int StartingMoney = 6000;
     private const int SecondsOfDay = 24 * 60 * 60;
 
     [Dependency] private partial SafeClock Clock { get; }
 
     private readonly Observable<int> _held = new();
 
-    /// <summary>What the player has left.</summary>
+    /// <summary>The money that the player has left, without prices that are on hold.</summary>
     [Bind]
     public int Left =>
-        First + PerDay * Math.Max(0, Today - (PlayerPreferences.FirstDayOfPocketMoney < 0 ? Today : PlayerPreferences.FirstDayOfPocketMoney)) - PlayerPreferences.SpentPocketMoney - _held.Value;
+        StartingMoney + PerDay * Math.Max(0, Today - (PlayerPreferences.FirstDayOfPocketMoney < 0 ? Today : PlayerPreferences.FirstDayOfPocketMoney)) - PlayerPreferences.SpentPocketMoney - _held.Value;
 
     private int Today => (int)(Clock.Now() / SecondsOfDay);
 
-    /// <summary>How many days the player has to wait for something.</summary>
+    /// <summary>The number of days until the player can pay a price.</summary>
     public int DaysUntil(int price) => Math.Max(0, (price - Left + PerDay - 1) / PerDay);
 
-    /// <summary>The days count from the first purchase that the player thinks about.</summary>
+    /// <summary>Starts the daily growth, with the first purchase that the player considers.</summary>
     public void Begin()
     {
-        // A clock that was ahead then would keep him waiting until it is that day.
+        // If the clock was ahead on the first day, the money would not grow until that date.
         if (PlayerPreferences.FirstDayOfPocketMoney < 0 || PlayerPreferences.FirstDayOfPocketMoney > Today)
             PlayerPreferences.FirstDayOfPocketMoney = Today;
     }
 
-    /// <summary>Sets a price aside, so that nobody pays twice with the same money while an order is on its way.</summary>
+    /// <summary>Puts a price on hold, so that the player cannot spend the same money twice while an order is pending.</summary>
     public HeldPrice Hold(int price) => new(this, price);
 
-    /// <summary>Money that goes back to the player unless it is spent.</summary>
+    /// <summary>Money on hold. It goes back to the player unless it is spent.</summary>
     public sealed class HeldPrice : IDisposable
     {
         private readonly PocketMoney _purse;

@@ -11,7 +11,7 @@ public sealed partial class PiggyBankFullOverlayView : CanvasView
     [Part] public PiggyJar Jar { get; private set; } = null!;
 }
 
-/// <summary>Celebrates that the piggy bank is full. Nobody misses that by a tap too many.</summary>
+/// <summary>Celebrates that the piggy bank is full. Taps are ignored until the animation has ended, so that nobody skips it by accident.</summary>
 [Screen("PiggyBankFullOverlay"), HoldsOthers, CanWait("CreatePiggyBankFullOverlayViewController")]
 public sealed partial class PiggyBankFullOverlayViewController : ViewControllerImplementation<PiggyBankFullOverlayView>
 {
@@ -20,7 +20,7 @@ public sealed partial class PiggyBankFullOverlayViewController : ViewControllerI
 
     [Dependency] private partial MetagamePiggyBankCache Bank { get; }
 
-    /// <summary>The player has seen it all.</summary>
+    /// <summary>The animation has ended, and a tap closes the screen.</summary>
     [Bind] public partial bool IsOver { get; private set; }
 
     protected override void Present()

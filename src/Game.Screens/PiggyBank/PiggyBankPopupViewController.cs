@@ -21,7 +21,7 @@ public sealed partial class PiggyBankPopupView : PopupView
     [Part] public PiggyJar Jar { get; private set; } = null!;
 }
 
-/// <summary>Shows what the player has saved, and breaks the bank for him.</summary>
+/// <summary>Shows the player's savings, and breaks the piggy bank for its price.</summary>
 [Screen("PiggyBankChestPopup")]
 public sealed partial class PiggyBankPopupViewController : PopupController<PiggyBankPopupView, string>
 {
@@ -47,12 +47,12 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     [Bind] public ShopProduct Product => Bank.GetPiggyBankShopProduct();
     [Bind] public IReadOnlyList<ShopBenefit> Prizes => [.. ShopBenefit.Of(Bank)];
 
-    /// <summary>A full bank does not wait for ever.</summary>
+    /// <summary>When a full bank expires, in Unix seconds; 0 while it is not full.</summary>
     [Bind] public long EndsAt => Bank.IsFull ? Bank.ExpiresAt : 0;
 
     [Bind] public bool HasEnd => EndsAt > 0;
 
-    /// <summary>The player is choosing how to pay, or waits for what he has paid for.</summary>
+    /// <summary>The player is choosing how to pay, or the payment is pending.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
 
     [Bind] public PanelLook? Ribbon => Colors.Ribbon;
@@ -62,7 +62,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     private PiggyBankColors Colors => Tint[PiggyBankTint.GetState(Bank)];
     private MetagamePiggyBankCache Bank => Caches.PiggyBankCache;
 
-    /// <summary>Nobody leaves while he pays, or before he has what he has paid for.</summary>
+    /// <summary>Ignores the back key while the player pays, and until the rewards have arrived.</summary>
     protected override void OnBackPressed()
     {
         if (!IsPaying && !_isBreaking)
@@ -73,7 +73,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     [Handler] private void Break() => Open().Forget();
 
-    /// <summary>The bank has emptied itself.</summary>
+    /// <summary>The bank has expired and is empty.</summary>
     [Handler]
     private void Expire()
     {
@@ -107,7 +107,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
         if (!ViewInstance.Exists())
         {
-            // The player has gone elsewhere while his payment was on its way.
+            // The player has left the screen while the payment was pending, and gets the rewards without the ceremony.
             if (isPaid)
                 await TakeOut();
 
@@ -131,7 +131,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         return await Missing.Cover("piggyBank", price);
     }
 
-    /// <summary>The player gets exactly what he is told before he pays.</summary>
+    /// <summary>Asks the server before the payment whether the bank can be opened, so that the player gets exactly what the popup promises.</summary>
     private async Task<bool> Pay()
     {
         IsPaying = true;
@@ -164,7 +164,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         IsPaying = false;
     }
 
-    /// <summary>Without the ceremony, when that could not play.</summary>
+    /// <summary>Collects the rewards without the ceremony, when that could not play.</summary>
     private async Task TakeOut()
     {
         try

@@ -9,7 +9,7 @@ public sealed partial class PiggyBankReports
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <param name="source">Where the player has tapped it: "Store" or "Slider".</param>
+    /// <param name="source">Where the player tapped the piggy bank: "Store" or "Slider".</param>
     public void Click(string source, string shopInteractionId = "none") =>
         Analytics.Send(new Clicked(shopInteractionId, source, Caches.PiggyBankCache.CurrentLevel, Caches.PiggyBankCache.PiggyBankLeague));
 

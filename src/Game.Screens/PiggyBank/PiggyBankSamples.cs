@@ -6,10 +6,10 @@ using Protos;
 
 namespace Game.Screens.PiggyBank;
 
-/// <summary>Players who save.</summary>
+/// <summary>Sample accounts with savings in their piggy bank.</summary>
 internal static class PiggyBankSamples
 {
-    /// <param name="chests">How many golden chests the player has opened since he has his first bank.</param>
+    /// <param name="chests">The number of golden chests that the player has opened since the first piggy bank.</param>
     public static void Fill(PlayerAccount account, int chests)
     {
         TutorialRules.Set(account, MetagameTutorialStepType.Complete);
@@ -18,7 +18,7 @@ internal static class PiggyBankSamples
         for (var i = 0; i < chests; i++)
             PiggyBankRules.AddPoints(account, "chest_3", caches.Clock.Now());
 
-        // He has seen it fill.
+        // The player has already watched these points fill the bank.
         caches.PiggyBankCache.ResetPiggyPointsBefore();
         caches.PiggyBankCache.ResetPiggyPointsDelta();
     }

@@ -8,7 +8,7 @@ using Game.Screens.Promotion;
 
 namespace Game.Screens.PiggyBank;
 
-/// <summary>A full piggy bank, which does not wait for ever.</summary>
+/// <summary>Promotes a full piggy bank, which expires after a while.</summary>
 [Promotion(50)]
 public sealed partial class PiggyBankPromotion : IPromotion
 {
@@ -17,12 +17,12 @@ public sealed partial class PiggyBankPromotion : IPromotion
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>It is full, and the player has seen that happen.</summary>
+    /// <summary>The bank is full, and the player has already watched it fill up.</summary>
     public bool IsOn => Bank is { IsFeatureActive: true, IsFull: true, PointsDelta: 0 };
 
     [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch(Bank.ExpiresAt);
 
-    /// <summary>Shows what is in the bank, whatever that is.</summary>
+    /// <summary>Opens the piggy bank's popup.</summary>
     public void Open()
     {
         Reports.Click("Slider");
@@ -30,7 +30,7 @@ public sealed partial class PiggyBankPromotion : IPromotion
     }
 }
 
-/// <summary>The piggy bank at home. It fills before the player's eyes when he has opened chests, and moves to the carousel once it is full.</summary>
+/// <summary>The piggy bank at home. New savings from chests fill it in an animation, and it moves to the carousel once it is full.</summary>
 public sealed partial class PiggyBankSliderView : UiBehaviour
 {
     private const int Percent = 100;
@@ -51,7 +51,7 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
 
     [Bind] public bool IsShown => Bank.IsFeatureActive && (IsFilling || !_promotion.IsOn);
 
-    /// <summary>What chests have brought since the player was here last is still to come.</summary>
+    /// <summary>Share of the bank that shows as filled, from 0 to 1. Points from chests opened since the last visit are added by the animation.</summary>
     [Bind] public float Fill => (float)Bank.FillPercentageBeforeAddingPoints;
 
     [Bind] public string FillText => $"{(int)(Fill * Percent)}%";
@@ -76,7 +76,7 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
             _promotion.Open();
     }
 
-    /// <summary>The player is at home, and not busy elsewhere.</summary>
+    /// <summary>The home page shows, and nothing covers it.</summary>
     private bool IsSeen => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true };
 
     private async Task Grow()
@@ -105,7 +105,7 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
             Open();
     }
 
-    /// <summary>From now on everything shows.</summary>
+    /// <summary>Ends the animation: from now on the bank shows all points.</summary>
     private void Forget()
     {
         Bank.ResetPiggyPointsBefore();

@@ -3,17 +3,17 @@ using Game.Metagame.PiggyBank;
 
 namespace Game.Screens.PiggyBank;
 
-/// <summary>How far a piggy bank is.</summary>
+/// <summary>How full a piggy bank is.</summary>
 public enum PiggyBankState
 {
-    /// <summary>There is too little in it to open it.</summary>
+    /// <summary>Too little is in the bank to open it.</summary>
     BelowHalf,
 
     HalfFull,
     Full,
 }
 
-/// <summary>The colours around a piggy bank.</summary>
+/// <summary>The colours of the panels around a piggy bank.</summary>
 public sealed partial class PiggyBankColors
 {
     [Field] public PanelLook? Ribbon { get; set; }
@@ -22,7 +22,7 @@ public sealed partial class PiggyBankColors
     [Field] public PanelLook? Bar { get; set; }
 }
 
-/// <summary>Colours everything around a piggy bank by how far that is.</summary>
+/// <summary>The colours for each state of a piggy bank.</summary>
 public sealed partial class PiggyBankTint : DataAsset
 {
     [Field] private Dictionary<PiggyBankState, PiggyBankColors> _states = [];

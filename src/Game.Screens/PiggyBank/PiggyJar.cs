@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.PiggyBank;
 
-/// <summary>A pig of glass with as many coins in it as have been saved: <c>&lt;PiggyJar fill="{Fill}"/&gt;</c>, in any size.</summary>
+/// <summary>A glass pig that is filled with coins according to the savings: <c>&lt;PiggyJar fill="{Fill}"/&gt;</c>, in any size.</summary>
 public sealed partial class PiggyJar : UiBehaviour
 {
     private const float FallsFrom = 170;
@@ -12,7 +12,7 @@ public sealed partial class PiggyJar : UiBehaviour
     private const float PourSeconds = 0.9f;
     private const float CrackSeconds = 0.8f;
 
-    /// <summary>How a heap grows in a round belly: from below, and in each layer from the middle outwards.</summary>
+    /// <summary>Places of the coins in the round belly, in the order in which they fill it: layers from below, each from the middle outwards.</summary>
     private static readonly Vector2[] Places = [.. Stack(new Vector2(160, 122), new Vector2(48, 35))];
 
     private readonly List<RectTransform> _coins = [];
@@ -23,16 +23,16 @@ public sealed partial class PiggyJar : UiBehaviour
     [Part] private Image _coin = null!;
     [Part] private Image _cracks = null!;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Share of the pig that is filled, from 0 to 1.</summary>
     [Bind] public partial float Fill { get; set; }
 
-    /// <summary>What is in it falls in as the pig appears.</summary>
+    /// <summary>The coins fall in one by one as the pig appears.</summary>
     [Field] public bool PoursIn { get; set; }
 
     [Bind] public bool IsFull => Fill >= 1;
 
-    /// <summary>Lets the glass crack until it can hold no longer.</summary>
-    /// <returns>The seconds that this takes.</returns>
+    /// <summary>Lets cracks spread over the glass.</summary>
+    /// <returns>The animation's length in seconds.</returns>
     public float Crack()
     {
         SoundsManager.Play(SoundType.ChestRattle, SceneObject);
@@ -42,7 +42,7 @@ public sealed partial class PiggyJar : UiBehaviour
         return CrackSeconds;
     }
 
-    /// <summary>Hops for joy.</summary>
+    /// <summary>Makes the pig jump for joy.</summary>
     public void Jump()
     {
         SoundsManager.Play(SoundType.PiggyBankJump, SceneObject);
@@ -72,7 +72,7 @@ public sealed partial class PiggyJar : UiBehaviour
 
     private void Show(bool isPouring)
     {
-        // Even a little is something, and only a full pig looks full.
+        // The smallest savings show one coin, and only a full bank shows all of them.
         var count = Fill <= 0 ? 0 : Fill >= 1 ? Places.Length : Math.Clamp((int)(Fill * Places.Length), 1, Places.Length - 1);
         Remove(count);
         var (first, pause) = (_count, PourSeconds / Places.Length);
@@ -121,7 +121,7 @@ public sealed partial class PiggyJar : UiBehaviour
             var width = reach.X * MathF.Sqrt(1 - y * y / (reach.Y * reach.Y)) + step.X / 4;
             for (var x = isOdd ? step.X / 2 : 0; x <= width; x += step.X)
             {
-                // Nobody has laid them in rows.
+                // Irregular offsets keep the coins from lying in straight rows.
                 var (left, up) = (7 * MathF.Sin(x + y * 3), 6 * MathF.Sin(x * 5 + y));
                 yield return new Vector2(x + left, y + up);
                 if (x > 0)

@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>Tells players who owe gold or gems, since a payment was taken back, and leads them to where they can settle that.</summary>
+/// <summary>Tells players that they owe gold or gems, since a payment was refunded, and leads them to the place where they can settle it.</summary>
 public sealed partial class DebtController
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -15,7 +15,7 @@ public sealed partial class DebtController
 
     public bool ShouldPresentDebt() => Player.IsInDebt;
 
-    /// <param name="showShop">The only way out of the message; where there is no shop, the player can simply close it.</param>
+    /// <param name="showShop">Runs when the player presses the message's only button. Without a shop, the player can close the message.</param>
     public void CheckDebts(Action? showShop = null)
     {
         if (!ShouldPresentDebt())

@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>Asks whether the player really wants to lose everything, and lets him agree only after some seconds.</summary>
+/// <summary>Asks whether the player really wants to delete the account. The button works only after some seconds.</summary>
 [Screen]
 public sealed partial class DeleteAccountPopupViewController : PopupController<DeleteAccountPopupView>
 {
@@ -56,7 +56,7 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
         }
         catch (OperationCanceledException)
         {
-            // If the answer was lost and the account is gone, the player comes back as somebody else, and the game begins anew.
+            // The answer was lost. If the server has deleted the account, the reconnect creates a new player and restarts the game.
             IsWaiting = false;
             return;
         }

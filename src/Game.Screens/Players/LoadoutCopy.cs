@@ -6,14 +6,14 @@ using Protos;
 
 namespace Game.Screens.Players;
 
-/// <summary>Gives the player's own animal the items that somebody else's carries.</summary>
+/// <summary>Copies the items of another player's animal to the player's own one.</summary>
 public sealed partial class LoadoutCopy
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameItemClient Client { get; }
     [Dependency] private partial CharacterReports Reports { get; }
 
-    /// <summary>Says why the player cannot have the same; none when he can.</summary>
+    /// <summary>Returns the key of the text that says why the player cannot copy the items; null when that is possible.</summary>
     public string? FindObstacle(DataLoadout loadout) =>
         loadout.ItemKeys.Count == 0 ? "copy_loadout_error_no_loadout"
         : !Caches.InventoryCache.HasCharacter(loadout.CharId) ? "copy_loadout_error_no_char"
@@ -21,12 +21,12 @@ public sealed partial class LoadoutCopy
         : FindMissing(loadout).Count > 0 ? "copy_loadout_error_missing_items"
         : null;
 
-    /// <summary>The places of the items that the player's animal lacks.</summary>
+    /// <summary>Returns the indices of the items that the player does not have.</summary>
     public IReadOnlyList<int> FindMissing(DataLoadout loadout) =>
         [.. Enumerable.Range(0, loadout.ItemKeys.Count).Where(place => !Caches.ItemCache.HasItem(loadout.ItemKeys[place], loadout.CharId))];
 
-    /// <summary>Swaps one item after the other; those that both have stay where they are.</summary>
-    /// <exception cref="RequestException">The server does not allow it.</exception>
+    /// <summary>Swaps the items one after the other. Items that both animals carry keep their places.</summary>
+    /// <exception cref="RequestException">The server refuses a swap.</exception>
     public async Task Perform(DataLoadout loadout)
     {
         var (animal, wanted) = (loadout.CharId, loadout.ItemKeys);

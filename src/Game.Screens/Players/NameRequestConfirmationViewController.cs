@@ -11,11 +11,11 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>A name that the player wants.</summary>
-/// <param name="Price">In gems.</param>
+/// <summary>The name that the player has chosen.</summary>
+/// <param name="Price">Price of the change in gems.</param>
 public sealed record NewName(string Name, int Price);
 
-/// <summary>Shows name and price once more, and carries the change out.</summary>
+/// <summary>Shows the new name and its price once more, and changes the name.</summary>
 [Screen]
 public sealed partial class NameRequestConfirmationViewController : PopupController<NameRequestConfirmationView, NewName>
 {
@@ -27,7 +27,7 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
 
     [Bind] public bool IsFree => Model.Price < 1;
 
-    /// <summary>The server has been asked, and has yet to answer.</summary>
+    /// <summary>The request is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
     protected override void Present()

@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>Says in a balloon how long the player has to keep his name, which goes when that is over.</summary>
+/// <summary>Shows in a tooltip how long the player has to wait for the next change of name. It closes when that time is over.</summary>
 public sealed partial class NameRequestNotAvailableTooltipContent : UiBehaviour
 {
     [Dependency] private static partial MetagamePlayerCache Player { get; }

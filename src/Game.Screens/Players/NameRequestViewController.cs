@@ -11,12 +11,12 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>How to ask for a name.</summary>
-/// <param name="UseRandomName">Proposes one instead of the present name, for players who have never chosen any.</param>
-/// <param name="CanClose">Else the player has to choose.</param>
+/// <summary>The options of the name popup.</summary>
+/// <param name="UseRandomName">Proposes a random name instead of the present one, for players who have never chosen a name.</param>
+/// <param name="CanClose">False if the player has to choose a name.</param>
 public sealed record NameRequest(bool UseRandomName = false, bool CanClose = true);
 
-/// <summary>Asks the player what he wants to be called.</summary>
+/// <summary>Asks the player for a new name.</summary>
 [Screen]
 public sealed partial class NameRequestViewController : PopupController<NameRequestView, NameRequest>
 {
@@ -27,7 +27,7 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>What stands in the field.</summary>
+    /// <summary>The text in the input field.</summary>
     [Bind] public partial string NewName { get; set; } = "";
 
     [Bind] public int Price => Player.ChangeNamePrice;
@@ -35,7 +35,7 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
     [Bind] public bool HasName => NewName.Trim().Length > 0;
     [Bind] public int LongestName => NameRules.LongestName;
 
-    /// <summary>Whose name the server has replaced hears why he has another one.</summary>
+    /// <summary>The explanation. Players whose name was replaced by the server are told why.</summary>
     [Bind, TextKey] public string Description => Player.NameSanitized ? "change_name_replaced" : "change_name_description";
 
     protected override void Present()
@@ -66,7 +66,7 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
             Propose(name).Forget();
     }
 
-    /// <summary>Who has too few gems can get some first, and keeps what he has written.</summary>
+    /// <summary>Offers gems to players who have too few. The name that they have typed is kept.</summary>
     private async Task Propose(string name)
     {
         if (!await Offers.Cover("ChangeNameRequest", new ShopCurrency(0, Price)) || !ViewInstance.Exists())

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Players;
 
-/// <summary>A field for the player's first name. The proposal in it goes as soon as he taps there.</summary>
+/// <summary>The input field for the player's first name. A tap on it removes the proposed name.</summary>
 public sealed partial class PlayerNameRequestView : UiBehaviour
 {
     [Part] private InputField _field = null!;
@@ -11,10 +11,10 @@ public sealed partial class PlayerNameRequestView : UiBehaviour
     /// <summary>Raised by the enter key.</summary>
     [Field] public ObjectEvent OnSubmit { get; private set; } = new();
 
-    /// <summary>What stands there now.</summary>
+    /// <summary>The present text of the field.</summary>
     public string InputName => _field.Text;
 
-    /// <param name="defaultName">The proposal; an empty one leaves the field as it is.</param>
+    /// <param name="defaultName">The proposed name. An empty one leaves the field as it is.</param>
     public void AskPlayerName(string defaultName)
     {
         if (defaultName.Length > 0)
@@ -23,10 +23,10 @@ public sealed partial class PlayerNameRequestView : UiBehaviour
         _cover.SetActive(true);
     }
 
-    /// <summary>Lets him type at once, in place of the proposal.</summary>
+    /// <summary>Focuses the field and selects the proposed name, so that typing replaces it.</summary>
     public void FocusInputField() => _field.ActivateInputField(selectsAll: true);
 
-    /// <summary>What he has typed himself stays when he taps there.</summary>
+    /// <summary>Removes the cover that would clear the field: a name that the player has typed stays.</summary>
     [Handler] private void NoteTyping() => _cover.SetActive(false);
 
     [Handler] private void Submit() => OnSubmit.Invoke();

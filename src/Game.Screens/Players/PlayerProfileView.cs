@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>Who a player is on the left, and his animals on the right, of which one can be lifted out.</summary>
+/// <summary>Shows the player's data on the left and the animals on the right. One of the animals can be lifted out.</summary>
 public sealed partial class PlayerProfileView : MenuView
 {
     [Part] private List _characters = null!;
@@ -13,7 +13,7 @@ public sealed partial class PlayerProfileView : MenuView
 
     private CollectionCharCell? _lifted;
 
-    /// <summary>Where the player's name can be changed.</summary>
+    /// <summary>The button that changes the player's name.</summary>
     [Part] public RectTransform Rename { get; private set; } = null!;
 
     [Part] public RectTransform Vip { get; private set; } = null!;
@@ -27,14 +27,14 @@ public sealed partial class PlayerProfileView : MenuView
 
     public void PutBack() => _selected.Clear();
 
-    /// <summary>The items on the lifted animal nod, since the player's has the same now.</summary>
+    /// <summary>Lets the items of the lifted animal nod, once the player's own animal has the same.</summary>
     public void Agree()
     {
         if (_lifted.Exists())
             _lifted.AnimateAllLoadOutCells();
     }
 
-    /// <summary>Those that the player's animal lacks shake their heads.</summary>
+    /// <summary>Lets the items shake that the player does not have.</summary>
     public void Refuse(IReadOnlyList<int> places)
     {
         if (_lifted.Exists())

@@ -19,12 +19,12 @@ using MetagamePlayerProfile = Game.Metagame.Players.MetagamePlayerProfile;
 
 namespace Game.Screens.Players;
 
-/// <summary>Shows who a player is and what he has, from anywhere: <c>Screens.Open&lt;PlayerProfileViewController&gt;(playerId)</c>.</summary>
-/// <remarks>Of himself, a player changes his name here; others he can ask to be friends, and their animals show him what to wear.</remarks>
+/// <summary>Shows the profile of any player, from anywhere: <c>Screens.Open&lt;PlayerProfileViewController&gt;(playerId)</c>.</summary>
+/// <remarks>In the own profile the player can change the name. In others the player can send a friend request and copy the items of an animal.</remarks>
 [Screen]
 public sealed partial class PlayerProfileViewController : MenuController<PlayerProfileView, string>
 {
-    /// <summary>His animal and his collection each have a frame of their own to come in.</summary>
+    /// <summary>Seconds between the hero and the collection, so that each is created in a frame of its own.</summary>
     private const float Pause = 0.1f;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -39,19 +39,19 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
     private readonly ProfileCharacters _characters = new();
     private readonly LoadoutCopy _copy = new();
 
-    /// <summary>Whether the player can go on to the clan; not where he has just come from it.</summary>
+    /// <summary>Whether a tap on the clan opens it. Off if the player has just come from the clan.</summary>
     [Bind] public partial bool ShowsClanInfo { get; set; } = true;
 
-    /// <summary>None until the server has told it.</summary>
+    /// <summary>Null until the server has answered.</summary>
     [Bind] public partial MetagamePlayerProfile? Profile { get; private set; }
 
     /// <summary>The server does not know the player, or cannot be reached.</summary>
     [Bind] public partial bool HasFailed { get; private set; }
 
-    /// <summary>The animal that he takes into battle.</summary>
+    /// <summary>The animal that the player has selected for matches.</summary>
     [Bind] public partial CharacterObject? Hero { get; private set; }
 
-    /// <summary>What it is best with.</summary>
+    /// <summary>The hero's weapon.</summary>
     [Bind] public SkillObject? HeroWeapon => Profile != null && Hero is var hero && hero.Exists() ? Looks.FindWeapon(Profile.Account, hero.Key) : null;
 
     [Bind] public partial IReadOnlyList<object> Characters { get; private set; } = [];
@@ -81,7 +81,7 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
     [Bind] public Sprite? VipBadge => RoleLooks.GetPlayerRoleVipBadge(Vip);
     [Bind] public Sprite? CreatorBadge => RoleLooks.GetPlayerRoleContentCreatorBadge(PlayerRoles.FindContentCreator(Profile?.Roles ?? []));
 
-    /// <summary>A name that the game has given, or taken away, is worth a better one.</summary>
+    /// <summary>Invites players to rename themselves who have a generated name, or one that the server has replaced.</summary>
     [Bind] public bool ShouldRename => IsSelf && Caches.PlayerCache.ShouldChangeName;
 
     [Bind] public bool HasToKeepName => IsSelf && !Caches.PlayerCache.IsChangeNameAvailable;
@@ -184,7 +184,7 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
         }
     }
 
-    /// <summary>Whoever looks at others can wear what their animals do.</summary>
+    /// <summary>Lifts another player's animal out, whose items the player can copy.</summary>
     [Handler]
     private void Choose(ProfileCharacter animal)
     {
@@ -234,5 +234,5 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
     [Sample] private static void Sample(PlayerAccount account) => ProfileSamples.Furnish(account);
 }
 
-/// <summary>A line of what a player has done so far.</summary>
+/// <summary>A row of a player's statistics.</summary>
 public sealed partial record ProfileStatistic([property: Bind] string Title, [property: Bind] string Value, [property: Bind] bool IsOdd);

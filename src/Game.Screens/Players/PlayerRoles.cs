@@ -3,7 +3,7 @@ using Game.Account.Bans;
 
 namespace Game.Screens.Players;
 
-/// <summary>How much a player has done for the game.</summary>
+/// <summary>Levels of the VIP role, for players who have done much for the game.</summary>
 public enum PlayerRoleVIP
 {
     None,
@@ -12,16 +12,16 @@ public enum PlayerRoleVIP
     Gold,
 }
 
-/// <summary>What a player does for others.</summary>
+/// <summary>Levels of the content creator role.</summary>
 public enum PlayerRoleContentCreator
 {
     None,
 
-    /// <summary>He shows others how to play.</summary>
+    /// <summary>The player publishes videos or streams of the game.</summary>
     Default,
 }
 
-/// <summary>What the roles of players are called, and the badges that they wear.</summary>
+/// <summary>The names and badges of players' roles.</summary>
 public sealed partial class PlayerRoles : DataAsset
 {
     [Field] private Dictionary<PlayerRoleVIP, Sprite> _vipBadges = [];
@@ -37,7 +37,7 @@ public sealed partial class PlayerRoles : DataAsset
 
     public static PlayerRoleContentCreator GetPlayerRoleContentCreator(string role) => role == PlayerRoleNames.ContentCreator ? PlayerRoleContentCreator.Default : PlayerRoleContentCreator.None;
 
-    /// <summary>The last one counts.</summary>
+    /// <summary>If a player has several VIP roles, the last one counts.</summary>
     public static PlayerRoleVIP FindVip(IEnumerable<string> roles) => roles.Select(GetPlayerRoleVIP).LastOrDefault(static role => role != PlayerRoleVIP.None);
 
     public static PlayerRoleContentCreator FindContentCreator(IEnumerable<string> roles) => roles.Select(GetPlayerRoleContentCreator).Max(static role => (PlayerRoleContentCreator?)role) ?? default;
@@ -49,7 +49,7 @@ public sealed partial class PlayerRoles : DataAsset
         _ => PlayerRoleNames.VipGold,
     }}";
 
-    /// <summary>None for those without the role.</summary>
+    /// <summary>Null for players without the role.</summary>
     public Sprite? GetPlayerRoleVipBadge(PlayerRoleVIP role) => _vipBadges.GetValueOrDefault(role);
 
     /// <inheritdoc cref="GetPlayerRoleVipBadge"/>

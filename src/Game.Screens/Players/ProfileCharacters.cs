@@ -9,30 +9,30 @@ using MetagamePlayerProfile = Game.Metagame.Players.MetagamePlayerProfile;
 namespace Game.Screens.Players;
 
 /// <summary>An animal in a player's collection.</summary>
-/// <param name="Character">None for one that this program does not know yet.</param>
-/// <param name="Data">None for one that he lacks.</param>
-/// <param name="Instinct">None as long as it sleeps.</param>
+/// <param name="Character">Null for an animal that this version of the game does not know.</param>
+/// <param name="Data">Null for an animal that the player does not have.</param>
+/// <param name="Instinct">Null until the instinct is unlocked.</param>
 public sealed partial record ProfileCharacter(
     [property: Bind] string Id, [property: Bind] CharacterObject? Character, [property: Bind] DataCharacter? Data, [property: Bind] DataLoadout? Loadout, [property: Bind] bool HasInstinctSlot, [property: Bind] Sprite? Instinct)
 {
-    /// <summary>There is nothing that others could copy.</summary>
+    /// <summary>The player does not have the animal, so that there are no items to copy.</summary>
     [Bind] public bool IsMissing => Data == null;
 }
 
-/// <summary>Stands above a part of a collection.</summary>
-/// <param name="Key">Of the text, which may name two numbers.</param>
+/// <summary>The heading above a part of the collection.</summary>
+/// <param name="Key">Key of the text, which may contain two numbers.</param>
 public sealed partial record ProfileHeading(string Key, int Found = 0, int All = 0)
 {
     [Bind] public string Title => Localize(Key, Found, All);
 }
 
-/// <summary>Lists a player's animals, the strongest first, and below them those that he has yet to find.</summary>
+/// <summary>Lists a player's animals, the strongest first, and below them the missing ones.</summary>
 public sealed partial class ProfileCharacters
 {
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AnimalLooks Looks { get; }
 
-    /// <summary>The animal that he takes into battle.</summary>
+    /// <summary>Returns the animal that the player has selected for matches.</summary>
     public CharacterObject? FindHero(MetagamePlayerProfile profile)
     {
         var (id, owned) = (profile.Account.Inventory.Data.SelectedCharId, FindOwned(profile));

@@ -3,7 +3,7 @@ using Game.Screens.Home;
 
 namespace Game.Screens.Players;
 
-/// <summary>Leads the player to his own profile.</summary>
+/// <summary>The button that opens the player's own profile.</summary>
 [Door(DoorPlace.Profile)]
 internal sealed partial class ProfileDoor : Door
 {

@@ -2,7 +2,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Players;
 
-/// <summary>Makes ready what the first profile needs, and the clan behind it.</summary>
+/// <summary>Loads the profile's templates ahead, and those of the clan that opens from it.</summary>
 [InMenus]
 internal sealed class ProfilePreparation() : Preparation(quiet: 5)
 {

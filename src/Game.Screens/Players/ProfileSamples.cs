@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Players;
 
-/// <summary>A famous player whom others look up, for screens that are looked at on their own.</summary>
+/// <summary>The profile of a famous player, for screens that are opened on their own.</summary>
 public static class ProfileSamples
 {
     public const string Id = "5f3a91c2-famous";

@@ -5,7 +5,7 @@ using Game.Screens.Home;
 
 namespace Game.Screens.Popups;
 
-/// <summary>Popups from outside have waited for a good moment.</summary>
+/// <summary>Lets the next waiting live-ops popup open at home.</summary>
 internal sealed partial class PopupNotice(MainMenuController home) : HomeNotice
 {
     [Dependency] private partial PopupTool? Popups { get; }

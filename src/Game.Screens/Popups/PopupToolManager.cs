@@ -16,7 +16,7 @@ using Game.Screens.Startup;
 
 namespace Game.Screens.Popups;
 
-/// <summary>Lets popups come that were made outside of the game, at home and nowhere else, and leads to where their buttons point.</summary>
+/// <summary>Shows live-ops popups at home, and opens the screens that their buttons name.</summary>
 [LiveOps(LiveOpsAttribute.Popups)]
 public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction, IDisposable
 {
@@ -100,13 +100,13 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
         _tool?.Dispose();
     }
 
-    /// <summary>They come where home itself calls for attention, one instead of what it has to say, and leave whoever is led somewhere alone.</summary>
+    /// <summary>Popups open only at home, in place of one of its own notices, and not while the player is being led somewhere.</summary>
     private bool MayShowLiveOpsPopup() =>
         !Session.InGameplay && !Session.IsInInbox && !Session.IsOpeningChest && !Session.IsSummaryScreen && !Session.IsShowingPopup && !Session.HasHomeCalled
         && HomeNotice.MayCall && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };
 
-    /// <param name="ApiUrl">The service that has the popups; without it, the player's own server does.</param>
-    /// <param name="GameId">The number that the service knows this game by.</param>
+    /// <param name="ApiUrl">Address of the popup service; without it, the player's own server is asked.</param>
+    /// <param name="GameId">This game's number at the service.</param>
     [AbTestSettings(Settings)]
     private sealed record PopupToolConfig(bool UseNativeRenderer = false, string? ApiUrl = null, int GameId = 1);
 }

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Popups;
 
-/// <summary>Takes the popup that shows away with the menus: it has no business in a match.</summary>
+/// <summary>Closes the open popup together with the menus, so that it does not stay open during a match.</summary>
 [InMenus]
 internal sealed partial class PopupsOfMenus : IDisposable
 {

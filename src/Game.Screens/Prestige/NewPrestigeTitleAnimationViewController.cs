@@ -9,14 +9,14 @@ using Protos;
 
 namespace Game.Screens.Prestige;
 
-/// <summary>An animal has earned a title.</summary>
+/// <summary>The title that an animal has earned.</summary>
 public sealed record NewPrestigeTitle(PrestigeTier Tier, string Animal);
 
-/// <summary>Celebrates the title that an animal has earned, until the player taps.</summary>
+/// <summary>Celebrates an animal's new title, until the player taps.</summary>
 [Screen]
 public sealed partial class NewPrestigeTitleAnimationViewController : ViewControllerImplementation<NewPrestigeTitleAnimationView>, IAbout<NewPrestigeTitle>
 {
-    /// <summary>How long everything takes to appear, and a little more to see it.</summary>
+    /// <summary>Seconds until a tap closes the screen: the animation takes 2.2, and some time to look is added.</summary>
     private const float SecondsToWatch = 2.2f * 1.1f;
 
     private NewPrestigeTitle _model = null!;
@@ -35,7 +35,7 @@ public sealed partial class NewPrestigeTitleAnimationViewController : ViewContro
     [Bind] public IReadOnlyList<Reward> Rewards => _model.Tier.Rewards;
     [Bind] public bool HasRewards => Rewards.Count > 0;
 
-    /// <summary>From now on the animal hits less hard.</summary>
+    /// <summary>With this title, the animal deals less damage.</summary>
     [Bind] public bool HasHandicap => _model.Tier.HasHandicap();
 
     private PrestigeAssets Assets => Looks[_model.Tier.Title];
@@ -80,5 +80,5 @@ public sealed partial class NewPrestigeTitleAnimationViewController : ViewContro
         "lion");
 }
 
-/// <summary>The whole screen in the colours of a title.</summary>
+/// <summary>Fills the whole screen with the colours of the title.</summary>
 public sealed partial class NewPrestigeTitleAnimationView : CanvasView;

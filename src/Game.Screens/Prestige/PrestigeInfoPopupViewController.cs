@@ -11,18 +11,18 @@ using Protos;
 
 namespace Game.Screens.Prestige;
 
-/// <summary>A title that the player wants to know more about.</summary>
-/// <param name="Animal">Which may earn it.</param>
+/// <summary>The title that the popup opens with.</summary>
+/// <param name="Animal">The animal that can earn it.</param>
 public sealed record PrestigeQuestion(PrestigeTitle Title, string Animal);
 
-/// <summary>Tells what the titles of grand masters bring, one page for each.</summary>
+/// <summary>Explains the prestige titles, one page for each.</summary>
 [Screen]
 public sealed partial class PrestigeInfoPopupViewController : PopupController<PrestigeInfoPopupView, PrestigeQuestion>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    /// <summary>Which of the tiers shows, once the player has turned the page.</summary>
+    /// <summary>Index of the tier that the player has turned to; null before the first turn.</summary>
     [Bind] public partial int? Turned { get; private set; }
 
     [Bind] public string Title => Localize(Tier.Title.LocalizationKey());
@@ -35,7 +35,7 @@ public sealed partial class PrestigeInfoPopupViewController : PopupController<Pr
     private PrestigeTier[] Tiers => [.. Caches.Account.Config.PrestigeConfig.Tiers];
     private int Index => Turned ?? Math.Max(0, Array.FindIndex(Tiers, tier => tier.Title == Model.Title));
 
-    /// <summary>A game without titles has none to tell of.</summary>
+    /// <summary>The tier on the present page; an empty one if the game has no titles.</summary>
     private PrestigeTier Tier => Tiers.ElementAtOrDefault(Index) ?? new PrestigeTier();
 
     protected override void Present()

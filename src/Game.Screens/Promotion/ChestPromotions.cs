@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Promotion;
 
-/// <summary>Chests hold more gold.</summary>
+/// <summary>Promotes the coin rush, during which chests contain more gold.</summary>
 [Promotion(10)]
 public sealed partial class CoinRushPromotion : IPromotion
 {
@@ -18,7 +18,7 @@ public sealed partial class CoinRushPromotion : IPromotion
 
     public bool IsOn => Discounts.IsCoinRushAvailable;
 
-    /// <summary>The promotion runs, and the player does not know it yet.</summary>
+    /// <summary>The promotion runs, and the player has not seen its popup yet.</summary>
     public bool IsNews => IsOn && PlayerPreferences.ShownCoinRush != (long)Discounts.Promos.CoinRushInstance.EndTime;
 
     [Bind] public string Multiplier => Write(Discounts.Promos.CoinRushInstance);
@@ -47,7 +47,7 @@ public sealed partial class CoinRushPopupViewController : PopupController<CoinRu
     [Sample] private static CoinRushSpec Sample() => new() { ShopChestMultiplier = 1.5f, EndTime = (ulong)PlayerPreferences.CurrentTime() + 90_000 };
 }
 
-/// <summary>The loot of chests can be drawn again for nothing.</summary>
+/// <summary>Promotes free re-rolls of a chest's rewards.</summary>
 [Promotion(20)]
 public sealed partial class ReRollPromotion : IPromotion
 {

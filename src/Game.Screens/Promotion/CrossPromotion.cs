@@ -3,9 +3,9 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Promotion;
 
-/// <summary>The pictures that advertise another game; whoever shows them has downloaded them.</summary>
+/// <summary>The pictures that advertise another game. The caller has downloaded them.</summary>
 /// <param name="Main">The whole advertisement.</param>
-/// <param name="Button">What one taps to follow it.</param>
+/// <param name="Button">The picture of the button that leads to the other game.</param>
 public sealed record CrossPromotion(Sprite Main, Sprite Button, Action? Clicked = null, Action? Closed = null);
 
 /// <summary>Advertises another game over the whole screen.</summary>

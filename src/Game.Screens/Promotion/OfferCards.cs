@@ -2,10 +2,10 @@ using Engine.Ui;
 
 namespace Game.Screens.Promotion;
 
-/// <summary>A card that counts down to the end of what it is about.</summary>
+/// <summary>Base class of cards with a countdown.</summary>
 public abstract partial class CountdownCardView : Button
 {
-    /// <summary>The moment, in the game's own time.</summary>
+    /// <summary>The end of the countdown, in the game's own time.</summary>
     [Bind] public partial DateTime ExpirationTime { get; set; }
     [Bind] public bool HasEnd => ExpirationTime != default;
 
@@ -15,10 +15,10 @@ public abstract partial class CountdownCardView : Button
     [Handler] private void Expire() => OnExpired.Invoke();
 }
 
-/// <summary>Tells that animals cost less to improve for a while.</summary>
+/// <summary>Tells that upgrades of animals cost less for a while.</summary>
 public sealed partial class UpgradeManiaCardView : CountdownCardView
 {
-    /// <summary>The last second counts as one.</summary>
+    /// <summary>One second later than the expiration, so that the countdown's last second still shows as one.</summary>
     [Bind] public DateTime Ends => ExpirationTime == default ? default : ExpirationTime.AddSeconds(1);
 }
 
@@ -38,11 +38,11 @@ public sealed partial class CrateEventSliderView : CountdownCardView
 /// <summary>Tells that chests hold more gold for a while.</summary>
 public sealed partial class CoinRushCardView : CountdownCardView
 {
-    /// <summary>Such as "x1.5".</summary>
+    /// <summary>The factor as text, such as "x1.5".</summary>
     [Bind] public partial string Multiplier { get; set; } = "";
 }
 
-/// <summary>Tells that the loot of chests can be drawn again for nothing.</summary>
+/// <summary>Tells that re-rolls of a chest's rewards are free for a while.</summary>
 public sealed partial class ReRollChestCardView : CountdownCardView;
 
 /// <summary>Tells that the piggy bank is full, and how long it stays so.</summary>

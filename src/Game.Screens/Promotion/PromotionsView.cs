@@ -5,26 +5,26 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Promotion;
 
-/// <summary>What a card of the carousel at home is about.</summary>
+/// <summary>A promotion with a card in the carousel at home.</summary>
 public interface IPromotion : ICarouselItem
 {
-    /// <summary>There is something to promote now.</summary>
+    /// <summary>The promotion runs now.</summary>
     bool IsOn { get; }
 
-    /// <summary>Tells more of it, as the player has tapped the card.</summary>
+    /// <summary>Opens the details. Runs when the player taps the card.</summary>
     void Open()
     {
     }
 }
 
-/// <summary>Marks what has a card in the carousel at home, which needs an element of="its class".</summary>
-/// <param name="place">Lower ones come first.</param>
+/// <summary>Marks a promotion for the carousel at home, whose template needs an element with the class's name in <c>of</c>.</summary>
+/// <param name="place">The position in the carousel, lowest first.</param>
 public sealed class PromotionAttribute(int place) : ClassAttribute<IPromotion>
 {
     public int Place => place;
 }
 
-/// <summary>The carousel at home, which is there only while it has something to show.</summary>
+/// <summary>The carousel at home. It is hidden while no promotion runs.</summary>
 public sealed partial class PromotionsView : UiBehaviour
 {
     [Dependency] private partial Menus Menus { get; }
@@ -38,7 +38,7 @@ public sealed partial class PromotionsView : UiBehaviour
     [Bind] public IReadOnlyList<IPromotion> Cards => [.. _all.Where(one => _on[one].Value)];
     [Bind] public bool HasCards => Cards.Count > 0;
 
-    /// <summary>What one can buy or read there would keep the player from the match for which he is ready.</summary>
+    /// <summary>Opens the details, but not for a player who is ready for a match: the details would keep the player from it.</summary>
     [Handler]
     private void Open(IPromotion promotion)
     {
@@ -47,7 +47,7 @@ public sealed partial class PromotionsView : UiBehaviour
     }
 }
 
-/// <summary>An event in which crates are collected, and how far the player is.</summary>
+/// <summary>Promotes an event in which players collect crates, with the player's progress.</summary>
 [Promotion(60)]
 public sealed partial class CrateEventPromotion : IPromotion
 {

@@ -8,7 +8,7 @@ using Game.Platform.Web;
 
 namespace Game.Screens.Promotion;
 
-/// <summary>Skins that belong together, and how many of them the player has.</summary>
+/// <summary>Promotes a collection of skins, with the number that the player owns.</summary>
 [Promotion(40)]
 public sealed partial class SkinCollectionPromotion : IPromotion
 {
@@ -29,14 +29,14 @@ public sealed partial class SkinCollectionPromotion : IPromotion
 
     private IReadOnlyList<PromotedSkin> Skins => _collection.Value?.Skins ?? [];
 
-    /// <summary>What comes of it, the remote rules decide.</summary>
+    /// <summary>Sends an event to analytics. The remote rules react to it, for instance with a popup.</summary>
     public void Open() => Analytics.Send(Total > 0 && Owned == Total ? new Completed() : new Tapped());
 
     [AnalyticsEvent("TriggerCollectionsMVP")] private sealed record Tapped;
     [AnalyticsEvent("TriggerCollectionsMvpComplete")] private sealed record Completed;
 }
 
-/// <summary>Tells how many skins of a collection a player has, beside a picture from the web.</summary>
+/// <summary>Shows how many skins of a collection the player owns, beside a picture from the web.</summary>
 public sealed partial class SkinCollectionCardView : CountdownCardView
 {
     [Dependency] private partial WebPictures Pictures { get; }
@@ -44,7 +44,7 @@ public sealed partial class SkinCollectionCardView : CountdownCardView
     [Bind] public partial int Owned { get; set; }
     [Bind] public partial int Total { get; set; }
 
-    /// <summary>The address of the picture.</summary>
+    /// <summary>The picture's address.</summary>
     [Bind] public partial string Badge { get; set; } = "";
 
     [Bind] public partial Sprite? Picture { get; private set; }

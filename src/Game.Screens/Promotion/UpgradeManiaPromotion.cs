@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Promotion;
 
-/// <summary>Some animals cost less to improve.</summary>
+/// <summary>Promotes lower prices for upgrades of some animals.</summary>
 [Promotion(30)]
 public sealed partial class UpgradeManiaPromotion : IPromotion
 {
@@ -18,7 +18,7 @@ public sealed partial class UpgradeManiaPromotion : IPromotion
 
     public bool IsOn => Discounts.IsUpgradeManiaAvailable;
 
-    /// <summary>The promotion runs, and the player does not know it yet.</summary>
+    /// <summary>The promotion runs, and the player has not seen its popup yet.</summary>
     public bool IsNews => IsOn && PlayerPreferences.ShownUpgradeMania != (long)Discounts.Promos.UpgradeManiaInstance.EndTime;
 
     [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch((long)(Discounts.Promos.UpgradeManiaInstance?.EndTime ?? 0));
@@ -26,7 +26,7 @@ public sealed partial class UpgradeManiaPromotion : IPromotion
     public void Open() => Screens.Open<UpgradeManiaPopupViewController>(Discounts.Promos.UpgradeManiaInstance).Forget();
 }
 
-/// <summary>Tells which animals cost less to improve, and for how long.</summary>
+/// <summary>Lists the animals whose upgrades cost less, with the time that is left.</summary>
 [Screen, HoldsOthers]
 public sealed partial class UpgradeManiaPopupViewController : PopupController<UpgradeManiaPopupView, UpgradeManiaSpec>
 {
@@ -62,8 +62,8 @@ public sealed partial class UpgradeManiaPopupViewController : PopupController<Up
     private static CharDiscountsSpec Half() => new() { Discounts = { 0.25f, 0.5f } };
 }
 
-/// <summary>An animal that costs less to improve.</summary>
-/// <param name="Discount">The largest part that one saves, from 0 to 1.</param>
+/// <summary>An animal whose upgrades cost less.</summary>
+/// <param name="Discount">The largest discount among its levels, from 0 to 1.</param>
 public sealed partial record CheaperAnimal(ShownCharacter Animal, float Discount)
 {
     private const int Percent = 100;

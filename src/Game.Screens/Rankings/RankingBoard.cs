@@ -11,20 +11,20 @@ public enum RankingScreenTabType
 {
     Global,
 
-    /// <summary>The player's country.</summary>
+    /// <summary>The players of the player's country.</summary>
     Local,
 
     Friends,
     Clans,
 }
 
-/// <summary>What a ranking is about.</summary>
-/// <param name="Character">Whose trophies count; empty for all of a player.</param>
-/// <param name="Around">The country, the friends or the clan of the player, with which the ranking changes.</param>
+/// <summary>The question to the server behind a ranking, by which its answer is cached.</summary>
+/// <param name="Character">The animal whose trophies count; empty for the player's total.</param>
+/// <param name="Around">The player's country, friends or clan. When these change, the ranking is loaded anew.</param>
 public sealed record RankingQuestion(RankingScreenTabType Tab, string Character, string Around);
 
-/// <summary>The best players and clans, and where the player stands among them.</summary>
-/// <remarks>What was seen before shows at once, until the server has told how it is now.</remarks>
+/// <summary>The rankings of players and clans, with the player's own place.</summary>
+/// <remarks>A ranking that was loaded before shows at once, until the server's new answer arrives.</remarks>
 public sealed partial class RankingBoard
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -34,7 +34,7 @@ public sealed partial class RankingBoard
 
     private readonly Dictionary<RankingQuestion, IReadOnlyList<RankingCellInfo>> _known = [];
 
-    /// <summary>What the server has told once holds for as long as the player looks at the board.</summary>
+    /// <summary>Answers are cached as long as the board is open, instead of being refreshed with each visit.</summary>
     public bool KeepsAnswers { get; init; }
 
     [Bind]
@@ -42,7 +42,7 @@ public sealed partial class RankingBoard
         new(RankingScreenTabType.Global, "ranking_global", "globe"), new(RankingScreenTabType.Local, "ranking_local", "map"),
         new(RankingScreenTabType.Friends, "friends", "friends"), new(RankingScreenTabType.Clans, "clans_tab", "clan"));
 
-    /// <summary>The animal whose trophies count; empty for all of a player. Clans have only those.</summary>
+    /// <summary>The animal whose trophies count; empty for the player's total. The clans' ranking ignores it.</summary>
     [Bind] public partial string Character { get; set; } = "";
 
     [Bind] public bool RanksClans => Tabs.Selected == RankingScreenTabType.Clans;
@@ -56,26 +56,26 @@ public sealed partial class RankingBoard
         _ => new(Tabs.Selected, Character, ""),
     };
 
-    /// <summary>Another ranking begins with its best.</summary>
+    /// <summary>Identifies the ranking. When it changes, the list scrolls to the top.</summary>
     [Bind] public string Page => $"{Tabs.Selected} {Character}";
 
     [Bind] public IReadOnlyList<RankingCellInfo> Rows => Answer ?? [];
 
-    /// <summary>None until the server has told it.</summary>
+    /// <summary>Null until the server has answered.</summary>
     [Bind] private partial IReadOnlyList<RankingCellInfo>? Answer { get; set; }
 
-    /// <summary>The row of the player or of his clan, if there is one.</summary>
+    /// <summary>The row of the player or of the player's clan; null if there is none.</summary>
     [Bind] public partial RankingCellInfo? Own { get; private set; }
 
     [Bind] public partial bool HasFailed { get; private set; }
 
-    /// <summary>There are no friends with whom the player could compare himself.</summary>
+    /// <summary>The friends' ranking is selected, and the player has no friends yet.</summary>
     [Bind] public bool IsAlone => Tabs.Selected == RankingScreenTabType.Friends && Caches.FriendsCache.FriendsList.Count == 0;
 
     [Bind] public bool IsLoading => Answer == null && !HasFailed && !IsAlone;
     [Bind] public bool IsEmpty => Answer is { Count: 0 };
 
-    /// <summary>Brings the ranking that the player looks at. He may look at another one when the answer comes.</summary>
+    /// <summary>Loads the selected ranking. The player may have selected another one before the answer arrives.</summary>
     public async Task Load()
     {
         var question = Question;
@@ -107,14 +107,14 @@ public sealed partial class RankingBoard
             return Arrange(clans.Select(Describe), DescribeOwnClan(place));
         }
 
-        // The player comes first: the server compares no more than a page of them.
+        // The player comes first in the list, since the server compares only one page of players.
         var answer = question.Tab == RankingScreenTabType.Friends
             ? await Players.GetMembers(new GetRankingMemberArgs { Char = question.Character, MembersIds = { Caches.FriendsCache.FriendsList.Select(static friend => friend.Id).Prepend(Caches.PlayerCache.PublicId) } })
             : await Players.GetTop(new GetTopArgs { PageSize = IRankings.PageSize, Char = question.Character, Locale = question.Around });
         return Arrange(answer.Ranking.Select(player => Describe(player, question.Character)), DescribePlayer(question.Character, answer.PlayerPosition));
     }
 
-    /// <summary>Counts the rows through. Who is not among the best comes after them, with the place that he has.</summary>
+    /// <summary>Numbers the rows. A player who is not among the best is appended, with the real rank.</summary>
     private static IReadOnlyList<RankingCellInfo> Arrange(IEnumerable<RankingCellInfo> best, OwnRankingCellInfo? own)
     {
         List<RankingCellInfo> rows = [.. best.Select((row, index) => (row.Id == own?.Id ? own : row) with { Rank = (uint)index + 1, Index = index })];

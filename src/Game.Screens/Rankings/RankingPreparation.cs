@@ -2,7 +2,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Rankings;
 
-/// <summary>Makes the rankings ready.</summary>
+/// <summary>Loads the rankings' template ahead.</summary>
 [InMenus]
 internal sealed class RankingPreparation() : Preparation(quiet: 9)
 {

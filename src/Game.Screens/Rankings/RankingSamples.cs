@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Rankings;
 
-/// <summary>Rankings in which the player stands behind a hundred others, for screens that are looked at on their own.</summary>
+/// <summary>Rankings in which the player comes after a hundred others, for screens that are opened on their own.</summary>
 public static class RankingSamples
 {
     private const int Best = 8420, Step = 37, PlaceOfPlayer = 4127, PlaceOfClan = 212;

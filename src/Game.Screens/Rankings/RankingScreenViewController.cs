@@ -9,7 +9,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Rankings;
 
-/// <summary>The best players of the world, of the player's country and among his friends, by all their trophies or by those of one animal, and the best clans.</summary>
+/// <summary>Ranks the players of the world, of the player's country and among friends, by their total trophies or by those of one animal, and the clans.</summary>
 [Screen]
 public sealed partial class RankingScreenViewController : MenuController<RankingScreenView>
 {
@@ -21,7 +21,7 @@ public sealed partial class RankingScreenViewController : MenuController<Ranking
 
     [Bind] public RankingBoard Board { get; } = new();
 
-    /// <summary>By whose trophies the player can rank, all together first.</summary>
+    /// <summary>The animals by whose trophies players can be ranked. The first entry stands for the total.</summary>
     [Bind] public partial IReadOnlyList<RankingAnimal> Animals { get; private set; } = [];
 
     [Bind] public bool ShowsAnimals => !Board.RanksClans;
@@ -63,17 +63,17 @@ public sealed partial class RankingScreenView : MenuView
 {
     private const float Margin = 40;
 
-    /// <summary>What the animals take of the screen.</summary>
+    /// <summary>Width of the list of animals, in design units.</summary>
     private const float PaddingRankingWithCharacters = 515;
 
     [Part] private RectTransform _table = null!;
 
-    /// <summary>Clans have no animals, and take the whole breadth.</summary>
+    /// <summary>Gives the table the whole width for clans, which have no list of animals.</summary>
     internal void Stretch(bool hasAnimals) => _table.OffsetMin = _table.OffsetMin with { X = hasAnimals ? Margin + PaddingRankingWithCharacters : Margin };
 }
 
 /// <summary>An animal by whose trophies players are ranked.</summary>
-/// <param name="animal">None for all of them together.</param>
+/// <param name="animal">Null for the total of all animals.</param>
 public sealed partial class RankingAnimal(RankingBoard board, ShownCharacter? animal)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

@@ -5,7 +5,10 @@ using Game.Screens.Players;
 
 namespace Game.Screens.Rankings;
 
-/// <summary>The rows of a ranking. The player's own one stays in sight at the edge behind which it has gone: <c>&lt;RankingTableView board="{Board}"/&gt;</c>.</summary>
+/// <summary>
+/// The rows of a ranking: <c>&lt;RankingTableView board="{Board}"/&gt;</c>. The player's
+/// own row sticks to the edge when it is scrolled out of sight.
+/// </summary>
 public sealed partial class RankingTableView : UiBehaviour
 {
     private const float FirstAlpha = 0.6f, SecondsToFade = 0.2f;
@@ -38,7 +41,7 @@ public sealed partial class RankingTableView : UiBehaviour
         MakeRoom(isBelow ? ((RectTransform)_ownBelow.Transform).SizeDelta.Y + _rows.Spacing.Y : 0);
     }
 
-    /// <summary>Others end above the player's own row. At the top they pass behind it, since they would jump otherwise.</summary>
+    /// <summary>Ends the list above the player's own row. At the upper edge the rows pass behind it, since they would jump otherwise.</summary>
     private void MakeRoom(float room)
     {
         var list = _rows.RectTransform;

@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Rankings;
 
-/// <summary>The rankings as a page among those of the player's progress. The screen around it says which animal they are about.</summary>
+/// <summary>The rankings as a tab of the player's progress. The screen around it sets the animal.</summary>
 [Screen]
 public sealed partial class RankingViewController : TabViewController<RankingView>
 {
@@ -16,28 +16,31 @@ public sealed partial class RankingViewController : TabViewController<RankingVie
 
     private Reaction<RankingQuestion>? _question;
 
-    /// <summary>The animal from which the player came last.</summary>
+    /// <summary>The animal whose progress the player came from last.</summary>
     private string? _origin;
 
     [Bind] public RankingBoard Board { get; } = new() { KeepsAnswers = true };
 
-    /// <summary>The animal by whose trophies players rank; nobody for all together.</summary>
+    /// <summary>The animal by whose trophies players are ranked; one without id for the total.</summary>
     [Bind] public partial ShownCharacter Animal { get; private set; } = new("");
 
     [Bind] public bool IsAboutAnimal => !Board.RanksClans && Animal.Id.Length > 0;
     [Bind] public bool IsAboutPlayer => !Board.RanksClans && !IsAboutAnimal;
     [Bind] public bool IsAboutClan => Board is { RanksClans: true, Own: not null };
 
-    /// <summary>There is somebody of the player's own beside the others.</summary>
+    /// <summary>There is an own entry to show beside the table: the player, the animal or the own clan.</summary>
     [Bind] public bool HasSubject => !Board.RanksClans || IsAboutClan;
 
-    /// <summary>How far the player has come with it.</summary>
+    /// <summary>The animal's rank.</summary>
     [Bind] public int Rank => Caches.Account.Config.TrophyRoadConfig.GetCharacterRank(Animal.Trophies);
 
     [Bind] public int League => Caches.PlayerCache.League;
     [Bind] public string LeagueName => Localize("league_n", League);
 
-    /// <summary>Shows how the player stands with an animal, first among his friends. Whoever comes back finds all as he has left it, unless he looked at another animal meanwhile.</summary>
+    /// <summary>
+    /// Shows the ranking of an animal, beginning with the friends. A player who comes back finds the last ranking again, unless another animal
+    /// was opened meanwhile.
+    /// </summary>
     internal void ComeFrom(string charId)
     {
         if (_origin == null)
@@ -77,11 +80,11 @@ public sealed partial class RankingView : TabView
 {
     private const float Margin = 24;
 
-    /// <summary>What the animals below take of the screen.</summary>
+    /// <summary>Height of the list of animals at the bottom, in design units.</summary>
     private const float HeightOfAnimals = 190;
 
     [Part] private RectTransform _table = null!;
 
-    /// <summary>Clans have no animals, and take their room.</summary>
+    /// <summary>Gives the table the whole height for clans, which have no list of animals.</summary>
     internal void Stretch(bool hasAnimals) => _table.OffsetMin = _table.OffsetMin with { Y = hasAnimals ? Margin + HeightOfAnimals : Margin };
 }

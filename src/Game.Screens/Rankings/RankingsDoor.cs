@@ -3,7 +3,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Rankings;
 
-/// <summary>Leads from home to the rankings, which are new until the player has been there.</summary>
+/// <summary>The button at home that opens the rankings. It has a badge until the player has opened them once.</summary>
 [Door(DoorPlace.Rankings)]
 public sealed partial class RankingsDoor : Door
 {

@@ -7,7 +7,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Rating;
 
-/// <summary>Asks players what they think of the game after moments of success, and not too often.</summary>
+/// <summary>Asks players to rate the game after moments of success, and not too often.</summary>
 public sealed partial class RatingController
 {
     [Dependency] private partial CorvixClient Publisher { get; }
@@ -22,8 +22,8 @@ public sealed partial class RatingController
     private const int UsualPeriodInMinutes = 30 * 24 * 60;
     private const int WinsBetweenPrompts = 4;
 
-    /// <param name="screenName">Where the player is.</param>
-    /// <returns>Whether he is asked now.</returns>
+    /// <param name="screenName">The screen that the player is on.</param>
+    /// <returns>Whether the player is asked now.</returns>
     public bool CheckForRating(string screenName)
     {
         if (!ShouldPresentRating())
@@ -38,7 +38,7 @@ public sealed partial class RatingController
         return true;
     }
 
-    /// <summary>Notes the reason, too, even if it is not the time to ask.</summary>
+    /// <summary>Whether it is time to ask. The reason is saved even if it is not.</summary>
     public bool ShouldPresentRating()
     {
         var hasReason = false;
@@ -54,7 +54,7 @@ public sealed partial class RatingController
         }
     }
 
-    /// <param name="condition">Why the player is asked.</param>
+    /// <param name="condition">The reason why the player is asked.</param>
     public void ShowRatingPopUp(string screenName, string condition)
     {
         Analytics.StartInteraction(Interaction);
@@ -63,7 +63,7 @@ public sealed partial class RatingController
         Analytics.StopInteraction(Interaction);
     }
 
-    /// <summary>Leads to the page of the shop that the game comes from. Where there is none, the game asks itself.</summary>
+    /// <summary>Opens the game's page in its store. Where there is none, the game's own rating popup opens.</summary>
     private void GoToRealRating()
     {
         Analytics.Send(new ShowRatingPopup());

@@ -7,10 +7,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Rating;
 
-/// <param name="Number">Counted from 1.</param>
+/// <param name="Number">The star's position, counted from 1.</param>
 public sealed record RatingStar(int Number, bool IsSelected);
 
-/// <summary>Lets players give the game some stars, and say what is wrong when those are few.</summary>
+/// <summary>Lets players rate the game with stars, and asks for the reason when they give only a few.</summary>
 [Screen]
 public sealed partial class RatingViewController : PopupController<RatingView>
 {
@@ -28,7 +28,7 @@ public sealed partial class RatingViewController : PopupController<RatingView>
     [Bind] public IReadOnlyList<RatingStar> StarPanel => [.. Enumerable.Range(1, MostStars).Select(number => new RatingStar(number, number <= Stars))];
     [Bind] public bool CanSubmit => Stars > 0 && !IsSending;
 
-    /// <summary>The player is asked what he misses.</summary>
+    /// <summary>The popup asks the player for a written reason.</summary>
     [Bind] public partial bool InTypedFeedbackState { get; private set; }
 
     [Bind] public partial string Feedback { get; set; } = "";
@@ -40,7 +40,7 @@ public sealed partial class RatingViewController : PopupController<RatingView>
         _closesFrom = Runtime.Current.Time.UnscaledNow + DelayToAllowClose;
     }
 
-    /// <summary>The popup comes unasked, perhaps just beneath a finger.</summary>
+    /// <summary>Ignores the back key and taps at first: the popup opens by itself, perhaps just beneath the player's finger.</summary>
     protected override void OnBackPressed()
     {
         if (Runtime.Current.Time.UnscaledNow >= _closesFrom)

@@ -6,7 +6,7 @@ using Google.Protobuf;
 
 namespace Game.Screens.RemoteActions;
 
-/// <summary>What the rules of live-ops can know of the player, by name: his account, and what only this program has seen.</summary>
+/// <summary>The fields of the player that live-ops rules can test by name: those of the account, and those known only to this client.</summary>
 public sealed partial class CustomFieldFetcher : ILiveOpsCriteriaFieldFetcher
 {
     private const string OfferAppearedToday = "offer_appeared_today.";
@@ -24,7 +24,7 @@ public sealed partial class CustomFieldFetcher : ILiveOpsCriteriaFieldFetcher
 
     public CustomFieldFetcher() => _account = new AccountFields(Caches.Account, () => Caches.Clock.Now());
 
-    /// <summary>What <see cref="Fetch"/> knows; behind a dot at the end, anything may follow.</summary>
+    /// <summary>The names that <see cref="Fetch"/> accepts. A name that ends with a dot is a prefix.</summary>
     public static IEnumerable<string> Names => [.. Fields.Keys, OfferAppearedToday, .. AccountFields.Names];
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }

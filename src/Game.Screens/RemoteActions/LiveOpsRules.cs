@@ -8,7 +8,7 @@ using Game.Screens.Startup;
 
 namespace Game.Screens.RemoteActions;
 
-/// <summary>Lets the rules of live-ops work for the player who has logged in.</summary>
+/// <summary>Runs the live-ops rules for the player who is logged in.</summary>
 [LiveOps(LiveOpsAttribute.Rules)]
 internal sealed partial class LiveOpsRules : ICompanion, IDisposable
 {
@@ -23,7 +23,7 @@ internal sealed partial class LiveOpsRules : ICompanion, IDisposable
 
     public void Begin()
     {
-        // Who still learns the game is led in other ways.
+        // Players who are still in the tutorial get no rules.
         if (Caches.RemoteActionsCache.RemoteActionConfig is not { Length: > 0 } configuration)
             return;
 
@@ -41,7 +41,7 @@ internal sealed partial class LiveOpsRules : ICompanion, IDisposable
         _engine?.Dispose();
     }
 
-    /// <param name="ApiUrl">The service that has the rules; without it, the player's own server does.</param>
+    /// <param name="ApiUrl">Address of the service with the rules; without it, the player's own server is asked.</param>
     [AbTestSettings(Settings)]
     private sealed record RemoteActionConfig(string? ApiUrl = null);
 }

@@ -4,7 +4,7 @@ using Game.Metagame.Shop;
 
 namespace Game.Screens.RemoteActions;
 
-/// <summary>Asks for an offer that suits the moment, which home shows at once.</summary>
+/// <summary>Requests a contextual offer, which home shows at once.</summary>
 public sealed partial class MetagameContextualOfferRemoteExecutor(ILiveOpsCriteriaFieldFetcher fields) : IRemoteActionExecutor
 {
     private const string Kind = "ctx_";
@@ -16,7 +16,7 @@ public sealed partial class MetagameContextualOfferRemoteExecutor(ILiveOpsCriter
 
     public bool CanExecuteAction(string actionType) => actionType.StartsWith(Kind, StringComparison.Ordinal);
 
-    /// <exception cref="InvalidCastException">The payload wants the offer to be about something that is no text.</exception>
+    /// <exception cref="InvalidCastException">The payload names a field that is not a text.</exception>
     public void ExecuteLiveOpsAction(string actionType, string payload, int actionId)
     {
         var suffix = FindSuffix(payload);
@@ -27,7 +27,7 @@ public sealed partial class MetagameContextualOfferRemoteExecutor(ILiveOpsCriter
         });
     }
 
-    /// <summary>What the offer is about, of which the payload names the field that tells it.</summary>
+    /// <summary>The subject of the offer: the value of the field that the payload names.</summary>
     private string FindSuffix(string payload)
     {
         if (SuffixKey.Match(payload) is not { Success: true, Groups: var groups } || fields.Fetch(groups[1].Value) is not { } field)

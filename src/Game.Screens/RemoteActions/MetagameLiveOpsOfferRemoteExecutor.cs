@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.RemoteActions;
 
-/// <summary>Asks for an offer that gets a place in the shop.</summary>
+/// <summary>Requests an offer that is added to the shop.</summary>
 public sealed partial class MetagameLiveOpsOfferRemoteExecutor : IRemoteActionExecutor
 {
     [Dependency] private partial MetagameLiveOpsClient Offers { get; }

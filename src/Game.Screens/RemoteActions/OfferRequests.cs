@@ -3,17 +3,20 @@ using Google.Protobuf;
 
 namespace Game.Screens.RemoteActions;
 
-/// <summary>Asks the server for the offers that rules want to make, one after the other, so that nothing else has to wait for them (rate limit).</summary>
+/// <summary>
+/// Queue of requests for the offers of live-ops rules. Only one is pending at a time, so
+/// that other requests do not run into the server's rate limit.
+/// </summary>
 public sealed class OfferRequests
 {
-    private const int MostWaiting = 8;
+    private const int MostWaitingRequests = 8;
 
     private readonly Queue<Func<Task>> _waiting = [];
 
-    /// <summary>A player who could get more offers than that at once is better off without.</summary>
+    /// <summary>Adds a request. A full queue drops it: no player needs more offers than that at once.</summary>
     public void Add(Func<Task> request)
     {
-        if (_waiting.Count == MostWaiting)
+        if (_waiting.Count == MostWaitingRequests)
             return;
 
         _waiting.Enqueue(request);
@@ -31,7 +34,7 @@ public sealed class OfferRequests
             }
             catch (Exception failure) when (failure is RequestException or OperationCanceledException)
             {
-                // The player does not miss an offer of which he has never heard.
+                // The offer was optional, and the player has not heard of it yet.
             }
             catch (Exception mistake) when (mistake is InvalidProtocolBufferException or InvalidJsonException)
             {
@@ -39,7 +42,7 @@ public sealed class OfferRequests
             }
             catch (Exception fault)
             {
-                // Those behind it must not wait for ever.
+                // The remaining requests must still be sent.
                 Log.Exception(fault);
             }
             finally

@@ -9,13 +9,13 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.RemoteActions;
 
-/// <summary>Knows some kinds of actions that rules name.</summary>
+/// <summary>Executes certain types of actions that rules name.</summary>
 public interface IRemoteActionExecutor : ILiveOpsActionExecutor
 {
     bool CanExecuteAction(string actionType);
 }
 
-/// <summary>Hands an action to the first who knows its kind, and leads to the screens that popups name.</summary>
+/// <summary>Passes an action to the first executor that knows its type, and opens the screens that popups name.</summary>
 public sealed partial class RemoteActionExecutorDelegator(params IReadOnlyList<IRemoteActionExecutor> executors) : ILiveOpsActionExecutor, ILiveopsCallToAction
 {
     [Dependency] private partial Screens Screens { get; }

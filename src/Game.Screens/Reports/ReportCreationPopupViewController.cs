@@ -9,13 +9,16 @@ using Protos;
 
 namespace Game.Screens.Reports;
 
-/// <summary>Somebody whom the player wants to report.</summary>
-/// <param name="Source">Where the player has met him: "profile" or "chat".</param>
-/// <param name="Message">What he has written there.</param>
+/// <summary>The player who is reported.</summary>
+/// <param name="Source">Where the report was started: "profile" or "chat".</param>
+/// <param name="Message">The reported chat message.</param>
 public sealed record Complaint(string DefendantId, string Source, string Message = "");
 
-/// <summary>Lets the player say what somebody has done, for whoever looks after the players: <c>Screens.Open&lt;ReportCreationPopupViewController&gt;(new Complaint(id, "chat", text))</c>.</summary>
-/// <remarks>Offer it only where <see cref="CanReport"/>.</remarks>
+/// <summary>
+/// Lets the player report another one to the moderators:
+/// <c>Screens.Open&lt;ReportCreationPopupViewController&gt;(new Complaint(id, "chat", text))</c>.
+/// </summary>
+/// <remarks>Offer it only where <see cref="CanReport"/> allows it.</remarks>
 [Screen]
 public sealed partial class ReportCreationPopupViewController : PopupController<ReportCreationPopupView, Complaint>
 {
@@ -23,10 +26,10 @@ public sealed partial class ReportCreationPopupViewController : PopupController<
     [Dependency] private partial IReports Reports { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>What the player has written.</summary>
+    /// <summary>The player's description of what happened.</summary>
     [Bind] public partial string Description { get; set; } = "";
 
-    /// <summary>He says that he means it.</summary>
+    /// <summary>The player has confirmed that the report is meant seriously.</summary>
     [Bind] public partial bool IsSerious { get; set; }
 
     [Bind] public partial bool IsWaiting { get; private set; }
@@ -36,10 +39,10 @@ public sealed partial class ReportCreationPopupViewController : PopupController<
     [Bind] public bool CanSubmit => IsSerious && !IsWaiting && !string.IsNullOrWhiteSpace(Description);
     [Bind] public PrimaryButtonType SubmitType => CanSubmit ? PrimaryButtonType.Red : PrimaryButtonType.DisabledBlue;
 
-    /// <summary>What the server takes reports about, with the keys of the texts that say so.</summary>
+    /// <summary>The reasons that the server accepts, with the keys of their texts.</summary>
     private static IReadOnlyDictionary<string, string> Reasons => Caches.Account.Config.ReportConfig.GetReasons();
 
-    /// <summary>Players can be reported, and this is somebody else.</summary>
+    /// <summary>Reports are enabled, and the id is that of another player.</summary>
     public static bool CanReport(string playerId) => playerId.Length > 0 && playerId != Caches.PlayerCache.PublicId && Caches.FeatureToggleCache.FeatureStatus.ReportButton;
 
     protected override void Present()

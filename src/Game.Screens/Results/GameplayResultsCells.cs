@@ -4,14 +4,14 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Results;
 
-/// <summary>One number of a match, with its picture and what it counts.</summary>
+/// <summary>A number of a match, with its icon and label.</summary>
 public sealed partial class GameplayResultsViewInfoCell : UiBehaviour
 {
     [Bind] public partial Sprite? Icon { get; set; }
     [Bind] public partial string TopText { get; set; } = "";
     [Bind] public partial string BottomText { get; set; } = "";
 
-    /// <summary>Names a text of the tables in place of the bottom one.</summary>
+    /// <summary>Key of the label's text, in place of <see cref="BottomText"/>.</summary>
     [Bind, TextKey] public partial string LabelKey { get; set; } = "";
 
     public void Setup(Sprite? icon, string topText, string bottomText) => (Icon, TopText, BottomText) = (icon, topText, bottomText);
@@ -19,13 +19,13 @@ public sealed partial class GameplayResultsViewInfoCell : UiBehaviour
     public void SetupBottomText(string text) => BottomText = text;
 }
 
-/// <summary>What a match has brought of one kind: coins, or a chest and how near it is.</summary>
+/// <summary>A kind of reward of a match: coins, or a chest with the progress towards it.</summary>
 public sealed partial class GameplayResultsViewItemCell : UiBehaviour
 {
     /// <summary>Seconds in which the bar moves.</summary>
     [Field] private float _animationDelay = 1;
 
-    /// <summary>From here on the chest looks as if it opened any moment.</summary>
+    /// <summary>Share of the progress, from 0 to 1, from which the chest looks as if it opened at any moment.</summary>
     [Field] private float _almostUnlockedPercent = 0.95f;
 
     [Part] private UpgradeBar _bar = null!;
@@ -47,7 +47,7 @@ public sealed partial class GameplayResultsViewItemCell : UiBehaviour
     public void SetupAsChest(string chestName, Sprite? chestSprite, bool wonChest) =>
         (IsChest, ItemName, Chest, IsUnlocked, IsAlmostUnlocked) = (true, chestName, chestSprite, wonChest, false);
 
-    /// <summary>Lets the bar move from one share to another.</summary>
+    /// <summary>Moves the bar from one share to another, both from 0 to 1.</summary>
     public void AnimateChestUpgradeBar(float before, float after, float delayBeforeStart)
     {
         Refresh(before);
@@ -69,7 +69,7 @@ public sealed partial class GameplayResultsViewItemCell : UiBehaviour
     }
 }
 
-/// <summary>How somebody has answered a wish to be friends.</summary>
+/// <summary>A player's answer to a friend request.</summary>
 public enum BalloonState
 {
     None,
@@ -78,7 +78,7 @@ public enum BalloonState
     Waiting,
 }
 
-/// <summary>Tells it in a balloon beside that player.</summary>
+/// <summary>Shows the answer to a friend request in a balloon beside the player.</summary>
 public sealed partial class GameplayResultsFriendsBalloon : UiBehaviour
 {
     private const float Hop = 20;

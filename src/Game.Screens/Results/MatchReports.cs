@@ -4,10 +4,10 @@ using Protos;
 
 namespace Game.Screens.Results;
 
-/// <summary>Puts what players are told of their matches into the words in which the server hears it.</summary>
+/// <summary>Converts the result of a match into the message for the metagame server.</summary>
 public static class MatchReports
 {
-    /// <param name="charId">The character that the player has played.</param>
+    /// <param name="charId">The animal that the player has played.</param>
     public static PlayerExitArgs Describe(this MatchEndedStruct match, string charId) => new()
     {
         Char = charId,

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Results;
 
-/// <summary>Shows for a moment by how much an ad has multiplied something.</summary>
+/// <summary>Shows for a moment the factor by which an ad has multiplied a reward.</summary>
 public sealed partial class MultiplierView : UiBehaviour
 {
     private const float Seconds = 1.3f;

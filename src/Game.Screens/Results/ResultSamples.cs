@@ -7,11 +7,11 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Results;
 
-/// <summary>Matches for samples of screens.</summary>
+/// <summary>Results of matches, for screens that are opened on their own.</summary>
 public static class ResultSamples
 {
-    /// <summary>Ends a match while the special event runs.</summary>
-    /// <param name="isEventMatch">It counts for the event.</param>
+    /// <summary>Creates the result of a match during the special event.</summary>
+    /// <param name="isEventMatch">The match counts for the event.</param>
     public static SummaryScreenModel Finish(bool isEventMatch)
     {
         var special = EventSamples.BeginSpecialEvent(Runtime.Current.Get<MetagameCacheCollection>().Account);

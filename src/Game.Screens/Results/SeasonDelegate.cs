@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Results;
 
-/// <summary>Tells players once that a season is over, and that the next one has begun. Those who do not know their road yet have nothing to lose.</summary>
+/// <summary>Tells players once that a season has ended and the next one has begun. Players who do not have the trophy road yet are not told.</summary>
 public sealed partial class SeasonDelegate
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -25,7 +25,7 @@ public sealed partial class SeasonDelegate
 
     public bool CanShowSeasonResetPopup() => HomeNotice.IsPlayerFree && Season.WasReset && _lastSeasonResetPopupShown != Season.CurrentId;
 
-    /// <summary>For the end of a match, where the player has no time for more.</summary>
+    /// <summary>Shows a short message, for the summary of a match.</summary>
     public void ShowSeasonEndedPopup()
     {
         if (!CanShowSeasonEndedPopup())
@@ -35,7 +35,7 @@ public sealed partial class SeasonDelegate
         Screens.Tell("season_has_ended", "season_new_title", title: "season_has_ended_subtitle").Forget();
     }
 
-    /// <summary>For the menus: what has become of the trophies.</summary>
+    /// <summary>Shows in the menus how the animals' trophies were reset.</summary>
     public async Task ShowSeasonResetPopup()
     {
         if (!CanShowSeasonResetPopup())
@@ -58,7 +58,7 @@ public sealed partial class SeasonDelegate
             await Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, isFirstTitle ? best!.Id : first.Id));
     }
 
-    /// <summary>A season that has begun while the news of the last one lay open is news of its own.</summary>
+    /// <summary>Marks a season as seen. If the next season has begun while the popup was open, that one gets a popup of its own.</summary>
     private void See(int season)
     {
         if (season == Season.CurrentId)

@@ -4,7 +4,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Results;
 
-/// <summary>The stars on the way to the next chest, and the chest when there are enough.</summary>
+/// <summary>The stars for the next chest, and the chest once there are enough of them.</summary>
 public sealed partial class SummaryChestsView : UiBehaviour
 {
     private const float SecondsToLand = 0.45f;
@@ -21,7 +21,7 @@ public sealed partial class SummaryChestsView : UiBehaviour
     [Bind] public partial SummaryScreenModel? Model { get; private set; }
     [Bind] public partial Sprite? ChestImage { get; private set; }
 
-    /// <summary>The chest has landed.</summary>
+    /// <summary>The player has won the chest, and its animation has begun.</summary>
     [Bind] public partial bool IsWon { get; private set; }
 
     [Bind] public string TitleKey => IsWon ? "chest_won" : "next_chest";
@@ -39,14 +39,14 @@ public sealed partial class SummaryChestsView : UiBehaviour
         _warning.SceneObject.SetActive(!model.HadEmptyChestSlot);
     }
 
-    /// <summary>Shakes the sign that there is no place for a chest.</summary>
+    /// <summary>Shakes the warning that all places for chests are taken.</summary>
     public void PlaySlotsFullAnimation()
     {
         if (!IsOpen)
             _warning.TweenAnchoredMove(_warning.AnchoredPosition + new System.Numerics.Vector2(Shake, 0), SecondsToShake).Loops(Shakes, LoopMode.Yoyo).For(_warning);
     }
 
-    /// <summary>Lets the chest fall into its place.</summary>
+    /// <summary>Lets the won chest fall into its place.</summary>
     public void PlayWonChestAnimation()
     {
         if (Model is not { HasWonChest: true })

@@ -6,28 +6,28 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Results;
 
-/// <summary>The missions of the day, and how far the match has brought them.</summary>
+/// <summary>The daily missions, with the progress through the match.</summary>
 public sealed partial class SummaryDailyMissionsView : UiBehaviour
 {
-    private const int MostShown = 4;
+    private const int MostMissions = 4;
 
     private bool _hasEntered;
 
-    /// <summary>Those that are for subscribers come last.</summary>
+    /// <summary>The missions that show. Those for subscribers come last.</summary>
     [Bind] public partial IReadOnlyList<SummaryMission> Missions { get; private set; } = [];
 
     [Bind] public partial bool IsPlayerSubscriber { get; private set; }
 
-    /// <summary>Tabs above say what this is.</summary>
+    /// <summary>Hides the heading, since the tabs above say the same.</summary>
     [Bind] public partial bool HasTabs { get; set; }
 
-    /// <summary>Raised when the player wants what a mission has brought.</summary>
+    /// <summary>Raised when the player wants to claim a mission's reward.</summary>
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
     /// <param name="before">The scores before the match, by the missions' ids.</param>
     public void Setup(IEnumerable<MetagameMission> missions, IReadOnlyDictionary<string, int> before, bool isPlayerSubscriber) => (Missions, IsPlayerSubscriber) =
     (
-        [.. missions.OrderBy(static mission => mission.IsSubscriberOnly).ThenBy(static mission => mission.Difficulty).Take(MostShown).Select(mission => new SummaryMission(mission, before.GetValueOrDefault(mission.Id, mission.Score)))],
+        [.. missions.OrderBy(static mission => mission.IsSubscriberOnly).ThenBy(static mission => mission.Difficulty).Take(MostMissions).Select(mission => new SummaryMission(mission, before.GetValueOrDefault(mission.Id, mission.Score)))],
         isPlayerSubscriber
     );
 
@@ -38,7 +38,7 @@ public sealed partial class SummaryDailyMissionsView : UiBehaviour
             cell.PlayProgressBarAnimation();
     }
 
-    /// <summary>The summary may have begun with the events.</summary>
+    /// <summary>Plays the progress bars if the player opens this tab after the summary has played its animations.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -55,11 +55,11 @@ public sealed partial class SummaryDailyMissionsView : UiBehaviour
     [Handler] private void RaiseCollect() => OnCollect.Invoke();
 }
 
-/// <summary>A mission of the day.</summary>
+/// <summary>A daily mission.</summary>
 /// <param name="Before">Its score before the match.</param>
 public sealed record SummaryMission([property: Bind] MetagameMission Mission, [property: Bind] int Before);
 
-/// <summary>One mission in the summary of a match.</summary>
+/// <summary>A mission in the summary of a match.</summary>
 public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 {
     private const float Faint = 0.5f;
@@ -73,7 +73,7 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
     [Bind] public partial MetagameMission? Mission { get; set; }
     [Bind] public partial bool IsPlayerSubscriber { get; set; }
 
-    /// <summary>The score at which the bar begins to count.</summary>
+    /// <summary>The score from which the bar moves.</summary>
     [Bind] public partial int Before { get; set; }
 
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
@@ -82,10 +82,10 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 
     [Bind] public bool IsForSubscribers => Mission is { IsSubscriberOnly: true };
 
-    /// <summary>Others see what subscribers get.</summary>
+    /// <summary>Opacity: subscribers' missions are pale for other players, who can see what they would get.</summary>
     [Bind] public float Alpha => Mission is { IsSubscriberOnly: true } && !IsPlayerSubscriber ? Faint : 1;
 
-    /// <summary>What it has brought waits to be fetched.</summary>
+    /// <summary>The mission is complete, and its reward can be claimed.</summary>
     [Bind] public bool CanCollect => Mission is { } mission && MissionRules.CanClaim(mission, Caches.Clock.Now());
 
     [Bind] public bool IsPaid => Mission is { Claimed: true };
@@ -102,7 +102,7 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
             return;
         }
 
-        // Players turn to their events and back.
+        // The bar moves only once, also if the player switches between the tabs.
         var from = _hasCounted ? mission.Score : Before;
         _hasCounted = true;
         _bar.Setup(from, mission.ScoreToComplete, showArrowAnimation: true);

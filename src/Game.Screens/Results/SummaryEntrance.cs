@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Results;
 
-/// <summary>Lets the sections of a summary pop up one after the other.</summary>
+/// <summary>Animates the sections of a summary as they appear.</summary>
 internal static class SummaryEntrance
 {
     private const float Seconds = 0.35f;

@@ -10,7 +10,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Results;
 
-/// <summary>Counts what a match has brought, one thing after the other.</summary>
+/// <summary>Shows the rewards of a match, one after the other.</summary>
 public sealed partial class SummaryMatchResultsView : UiBehaviour
 {
     private const float SecondsOfPrestige = 1.2f;
@@ -38,36 +38,36 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
     [Bind] public partial SummaryScreenModel? Model { get; private set; }
 
-    /// <summary>What has been counted so far.</summary>
+    /// <summary>The gold that the animation has counted so far.</summary>
     [Bind] public partial int Coins { get; private set; }
 
     [Bind] public partial int Trophies { get; private set; }
 
     [Bind] public string CoinsText => $"+{CurrencyTexts.FormatCurrencyValues(Coins)}";
 
-    /// <summary>Gold is for the time alone, which nobody would guess after a victory.</summary>
+    /// <summary>Explains the amount: gold is paid for the time survived only, which nobody would guess after a victory.</summary>
     [Bind] public string CoinsReason => IsGoldOfDayWon ? Localize("match_gold_all_won") : Localize("match_gold", TimeSpan.FromSeconds(Model?.SecondsLasted ?? 0).ToString(@"m\:ss", CultureInfo.InvariantCulture));
 
     [Bind] public bool IsGoldOfDayWon => Model is { IsGoldOfDayWon: true };
 
     [Bind] public string TrophiesText => Trophies.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
 
-    /// <summary>The first victories are worth much more than those to come, which would else look like a punishment.</summary>
+    /// <summary>Key of the trophies' label. The first victories are worth much more than later ones, and the label says that it is a welcome bonus.</summary>
     [Bind, TextKey] public string TrophiesKey => Model is { MatchType: MatchType.TutorialMatch } ? "match_trophies_welcome" : "match_trophies";
 
     [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
     [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";
 
-    /// <summary>The league in which the match was played.</summary>
+    /// <summary>The player's league during the match.</summary>
     [Bind] public int League => Model?.League ?? 0;
 
-    /// <summary>Some stars are a present, and were not counted during the match.</summary>
+    /// <summary>The match ended with bonus stars, which were not counted while it ran.</summary>
     [Bind] public bool HasPresent => Model is { BonusStars: > 0 } && !ShowsNext;
 
-    /// <summary>The present still lies beside the stars that the match has counted.</summary>
+    /// <summary>The bonus stars still show beside those that the match has counted.</summary>
     [Bind] public partial bool ShowsPresent { get; private set; }
 
-    /// <summary>A chest is full, and only the stars that are left for the next one are still here.</summary>
+    /// <summary>A chest is complete, and the stars that are left count for the next one.</summary>
     [Bind] public partial bool ShowsNext { get; private set; }
 
     [Bind] public string StarsText => ShowsNext ? Localize("match_stars_left") : Localize(StarCount == 1 ? "match_star" : "match_stars", StarCount);
@@ -76,7 +76,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
     private int StarCount => Model?.Match.ChestUnitsGained ?? 0;
 
-    /// <param name="showsLeagueBonus">Else it is a part of the gold from the beginning.</param>
+    /// <param name="showsLeagueBonus">Adds the league's bonus in an animation. Otherwise the gold contains it from the beginning.</param>
     public void Setup(SummaryScreenModel model, bool showsLeagueBonus)
     {
         (Model, Trophies, ShowsNext) = (model, model.Match.TrophiesDelta, false);
@@ -99,7 +99,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     }
 
     /// <summary>Adds the bonuses to the gold.</summary>
-    /// <returns>The seconds that the next thing should wait.</returns>
+    /// <returns>The seconds that the next animation should wait.</returns>
     public float PlayGoldAnimations()
     {
         var gold = Model!.Gold;
@@ -121,8 +121,8 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         return SecondsOfPoints;
     }
 
-    /// <summary>Sends the stars to the chest, if there is a place for one.</summary>
-    /// <param name="targets">The stars there.</param>
+    /// <summary>Lets the stars fly to the chest, if there is a free place for one.</summary>
+    /// <param name="targets">The places of the stars at the chest.</param>
     public void PlayStarsAnimations(IReadOnlyList<StarsAnimated> targets)
     {
         if (!Model!.HadEmptyChestSlot)
@@ -136,7 +136,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
             StartRoutine(LeaveStarsOfNextChest(targets.Count + 1 - Model.PreviousStars));
     }
 
-    /// <summary>Lets won trophies fly to the animal, once a promotion has multiplied them. Of a loss that was limited, the shield keeps a part.</summary>
+    /// <summary>Lets won trophies fly to the animal, after a promotion has multiplied them. After a loss that a shield has limited, the shield shows.</summary>
     public void PlayTrophiesAnimations(RectTransform target)
     {
         if (Model!.TrophiesDelta != Model.Match.TrophiesDelta)
@@ -161,7 +161,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         flight.Play();
     }
 
-    /// <summary>Multiplies the gold for an ad that the player has watched.</summary>
+    /// <summary>Multiplies the gold after the player has watched an ad.</summary>
     public void PlayMultiplyRewardsAnimations(int multiplier) => Count(Model!.Gold.TotalGoldReceived * multiplier);
 
     private static void Pop(RectTransform shown)
@@ -177,7 +177,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         _coins.TweenScale(1.15f, SecondsOfStep / 2).Loops(2, LoopMode.Yoyo).For(_coins);
     }
 
-    /// <param name="sent">How many stars are in the chest now.</param>
+    /// <param name="sent">The number of stars that have gone into the complete chest.</param>
     private IEnumerator<Wait> LeaveStarsOfNextChest(int sent)
     {
         yield return Wait.Seconds(SecondsOfStarsFlight);
@@ -227,7 +227,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         {
             if (first + i == targets.Count)
             {
-                // The last one becomes the chest itself. What still shines is there at home for the next chest.
+                // The last star completes the chest and has no place of its own. Further stars stay here, and count for the next chest.
                 if (i < from.Length)
                     from[i].SetAlpha(0);
 
@@ -237,7 +237,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
             var wait = delay + SecondsBetweenStars * i;
             if (i >= from.Length)
             {
-                // There were more than could be shown.
+                // More stars were won than the view can show, so that this one appears directly at the chest.
                 targets[first + i].DoFillAnim(wait);
                 continue;
             }

@@ -13,72 +13,72 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Results;
 
-/// <summary>How a match has ended for the player, and what of it is in his account already.</summary>
-/// <param name="Match">What the server told him.</param>
-/// <param name="CharId">The character that he has played.</param>
+/// <summary>The result of a match for the player, whose rewards are in the account already.</summary>
+/// <param name="Match">The result from the match server.</param>
+/// <param name="CharId">The animal that the player has played.</param>
 public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, MatchEndedStruct Match, string CharId)
 {
-    /// <summary>Who or what has beaten the player; empty while nobody has.</summary>
+    /// <summary>The name of the player, animal or danger that beat the player; empty if the player has won.</summary>
     public string BeatenBy { get; init; } = "";
 
-    /// <summary>None in matches outside of the play menu.</summary>
+    /// <summary>Null for matches that were not started from the play menu.</summary>
     public MetagameGameMode? LastMatchGameMode { get; init; }
 
     public GoldMetadata Gold { get; init; } = new(0, 0, 0, 0, 1, 1, 1);
 
-    /// <summary>By the clock that the player has seen. The time for which there is gold begins in the lobby.</summary>
+    /// <summary>The seconds that the clock in the match has shown. Gold is paid for a longer time, which begins in the lobby.</summary>
     public int SecondsLasted { get; init; } = Match.TimeSurvivedInSeconds;
 
-    /// <summary>The match would have brought more, but there is only so much gold in a day.</summary>
+    /// <summary>The match has brought less gold, since the player has reached the daily limit.</summary>
     public bool IsGoldOfDayWon { get; init; }
 
-    /// <summary>What the match has really brought or cost; some losses are limited.</summary>
+    /// <summary>The trophies that were really won or lost. Some losses are limited.</summary>
     public int TrophiesDelta { get; init; }
 
-    /// <summary>The character's own, before the match.</summary>
+    /// <summary>The animal's trophies before the match.</summary>
     public int CharTrophies { get; init; }
 
-    /// <summary>The player's, before the match.</summary>
+    /// <summary>The player's league before the match.</summary>
     public int League { get; init; }
 
-    /// <summary>The stars that lay there before the match, of those that make a chest.</summary>
+    /// <summary>The stars for the next chest that the player had before the match.</summary>
     public int PreviousStars { get; init; }
 
-    /// <summary>There was a place for a chest when the match ended.</summary>
+    /// <summary>A place for a chest was free when the match ended.</summary>
     public bool HadEmptyChestSlot { get; init; }
 
-    /// <summary>The scores of all live events before the match.</summary>
+    /// <summary>The scores of all live events before the match, by the events' ids.</summary>
     public IReadOnlyDictionary<string, int> EventScores { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>The scores of all missions before the match.</summary>
+    /// <summary>The scores of all missions before the match, by the missions' ids.</summary>
     public IReadOnlyDictionary<string, int> MissionScores { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>What it means for the special event; none while there is no such event.</summary>
+    /// <summary>The progress in the special event; null while no such event runs.</summary>
     public EventSummaryScreenModel? Event { get; init; }
 
     public int BattlePassPoints { get; init; }
 
-    /// <summary>The match cost energy of the special event.</summary>
+    /// <summary>The match has cost energy of the special event.</summary>
     public bool IsPayingEnergy { get; init; }
 
-    /// <summary>How two teams stood at the end.</summary>
+    /// <summary>The final score of two teams; null in other modes.</summary>
     public MatchOverview? Overview { get; init; }
 
     public int BonusStars => Match.ChestUnitsBonus;
 
-    /// <summary>Without the bonus.</summary>
+    /// <summary>The stars without the bonus.</summary>
     public int WonStars => Match.ChestUnitsGained - BonusStars;
 
-    /// <summary>A chest came of the match, and there was a place for it.</summary>
+    /// <summary>The match has completed a chest, and there was a free place for it.</summary>
     public bool HasWonChest => Match.WonChest && HadEmptyChestSlot;
 
-    /// <summary>Books what a match has brought the player, and remembers what that was.</summary>
+    /// <summary>Adds the rewards of a match to the account, and returns them with the state before.</summary>
     public static SummaryScreenModel Book(string matchId, MatchType type, MatchEndedStruct match)
     {
         var caches = Runtime.Current.Get<MetagameCacheCollection>();
         var (account, charId) = (caches.Account, caches.InventoryCache.SelectedCharId);
 
-        // A lesson brings a whole chest however it ends, and nobody keeps stars that are left over for the player's first account.
+        // A tutorial match always completes a chest. Further stars are dropped, since they would be left over in the player's first real account.
         if (type == MatchType.TutorialMatch && account.Config.ChestConfig.UnitsToGainMatchChest - caches.ChestCache.MatchChestUnits is > 0 and var missing)
         {
             var won = Math.Min(match.ChestUnitsGained - match.ChestUnitsBonus, missing);
@@ -117,15 +117,15 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     }
 }
 
-/// <summary>Where the gold of a match comes from.</summary>
-/// <param name="GoldByTimeSurvived">What everybody gets.</param>
-/// <param name="GoldPerLeagueBonus">What the player's league adds.</param>
+/// <summary>The parts of a match's gold.</summary>
+/// <param name="GoldByTimeSurvived">The gold for the time survived, which all players get.</param>
+/// <param name="GoldPerLeagueBonus">The bonus of the player's league.</param>
 public sealed record GoldMetadata(
     int GoldByTimeSurvived, int GoldPerLeagueBonus, int GoldPerPrestigeBonus, int GoldPerVIPBonus, float LeagueMultiplier, float MultiplierPerPrestige, float MultiplierPerVIP)
 {
     public int TotalGoldReceived => GoldByTimeSurvived + GoldPerLeagueBonus + GoldPerPrestigeBonus + GoldPerVIPBonus;
 
-    /// <param name="caches">From before the match was booked: the titles of that time count.</param>
+    /// <param name="caches">The account before the match was added: the titles of that time count.</param>
     public static GoldMetadata Of(MetagameCacheCollection caches, MatchEndedStruct match, string charId)
     {
         var (account, battle, now) = (caches.Account, caches.Account.Config.BattleConfig, caches.Clock.Now());

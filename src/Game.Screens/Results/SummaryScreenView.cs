@@ -5,7 +5,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Results;
 
-/// <summary>Celebrates what a match has brought, in small steps.</summary>
+/// <summary>Shows the rewards of a match in small steps.</summary>
 public sealed partial class SummaryScreenView : CanvasView
 {
     [Part] private CanvasGroup _matchResults = null!;
@@ -25,7 +25,7 @@ public sealed partial class SummaryScreenView : CanvasView
     public CharacterPedestal Pedestal => _pedestal;
     public OverviewPromptView Overview => _overview;
 
-    /// <summary>Shows by how much an ad has multiplied the gold, and then counts that.</summary>
+    /// <summary>Shows the factor by which an ad has multiplied the gold, and then counts the gold up.</summary>
     public async Task Multiply(int multiplier)
     {
         await _multiplier.Play(multiplier);
@@ -33,15 +33,15 @@ public sealed partial class SummaryScreenView : CanvasView
             _results.PlayMultiplyRewardsAnimations(multiplier);
     }
 
-    /// <summary>Begins the celebration.</summary>
-    /// <param name="trophiesDelta">What the pedestal counts.</param>
-    /// <param name="showProgress">Called when the player sees how far he has come in missions and events.</param>
-    /// <param name="ended">Called when everything is there.</param>
+    /// <summary>Starts the animations.</summary>
+    /// <param name="trophiesDelta">The trophies that the pedestal adds.</param>
+    /// <param name="showProgress">Called when the missions and events appear.</param>
+    /// <param name="ended">Called when everything has appeared.</param>
     public void Present(int trophiesDelta, Action showProgress, Action ended)
     {
         SoundsManager.SetState("Combat", "None");
 
-        // It goes on at home.
+        // The same music continues at home.
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         foreach (var section in (CanvasGroup[])[_matchResults, _chestPanel, _progress, _navigation])
             section.Alpha = 0;
@@ -51,7 +51,7 @@ public sealed partial class SummaryScreenView : CanvasView
 
     private IEnumerator<Wait> Celebrate(int trophiesDelta, Action showProgress, Action ended)
     {
-        // The animal is there from the beginning, and a look at it comes first.
+        // The animal shows first, and the player gets a moment to look at it.
         yield return Engine.Wait.Seconds(1);
         _matchResults.Enter();
         yield return Engine.Wait.Seconds(0.4f);

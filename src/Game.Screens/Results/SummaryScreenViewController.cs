@@ -37,11 +37,11 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Results;
 
-/// <summary>What follows every match that counts: the player sees what it has brought, and goes home or plays again.</summary>
+/// <summary>Shows the player's rewards after each match that counts. From here the player goes home, or plays again.</summary>
 [Screen, Measured(Segment = "SummaryScreenView")]
 public sealed partial class SummaryScreenViewController : SceneViewControllerImplementation<SummaryScreenView>, IAbout<SummaryScreenModel>
 {
-    /// <summary>So long the others of a team have time to say that they play again.</summary>
+    /// <summary>Seconds that the other members of a team have to agree to play again.</summary>
     private const int SecondsToGetReady = 10;
 
     private const string DefaultChest = "chest_0";
@@ -72,7 +72,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(Model.CharId, Character?.ActiveSkin ?? 0);
 
-    /// <summary>In a fight for points, the second place is that of all winners but the best one.</summary>
+    /// <summary>The player has won. In a team deathmatch, rank 1 is the winning team's best player, and rank 2 its other members.</summary>
     [Bind] public bool HasWon => Model.Match.RankPosition <= (IsDeathmatch ? 2 : 1);
 
     [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
@@ -83,28 +83,28 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         : HasWon ? Localize("victory")
         : Localize(Model.Match.TeamSize > 1 ? "player_death_message" : "results_view_place_prefix", Model.Match.RankPosition);
 
-    /// <summary>Each member of a team has a place of his own, that of the moment in which he was beaten.</summary>
+    /// <summary>The names of the player's team mates. Each has a rank of their own, by the moment in which they were beaten.</summary>
     [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
 
-    /// <summary>Why it was over for the player. In a team, his mates' names stand there.</summary>
+    /// <summary>Tells who or what has beaten the player. In a team, the names of the team mates take this place.</summary>
     [Bind] public string Defeat => !IsInTeam && !IsDeathmatch && Model.BeatenBy.Length > 0 ? Localize("summary_beaten_by", Model.BeatenBy) : "";
 
-    /// <summary>How near its next level is, and what it wore.</summary>
+    /// <summary>The animal as the player has dressed it, with its progress to the next level.</summary>
     [Bind] public ShownCharacter? Shown => Character == null ? null : _shown ??= new ShownCharacter(Model.CharId);
 
-    /// <summary>What waits on the animal's own road.</summary>
+    /// <summary>The next reward on the animal's own road.</summary>
     [Bind] public Sprite? Prize => Shown?.Prize;
 
     [Bind] public int PrizesToClaim => Shown?.PrizesToClaim ?? 0;
 
     [Bind] public TabBar<SummaryScreenTabType> Tabs { get; } = new(new(SummaryScreenTabType.DailyMissions, "missions"), new(SummaryScreenTabType.Events, "events"));
 
-    /// <summary>The next to end comes first.</summary>
+    /// <summary>The running events. The next one to end comes first.</summary>
     [Bind]
     public IReadOnlyList<SummaryEvent> Events =>
         [.. Caches.LiveOpsEventsCache.ActiveEvents().OrderBy(static evt => evt.EndsAt).Take(MostEvents).Select(evt => new SummaryEvent(evt, Model.EventScores.GetValueOrDefault(evt.Id, evt.Score), evt.Score, evt.Progress))];
 
-    /// <summary>Why the first victories are worth so much. Missions and events are still to come then.</summary>
+    /// <summary>Key of a text that explains the welcome bonus. It takes the place of missions and events, which new players do not have yet.</summary>
     [Bind, TextKey] public string WelcomeKey => Model.MatchType != MatchType.TutorialMatch ? "" : Caches.PlayerCache.TutorialStep.IsComplete ? "welcome_bonus_ends" : "welcome_bonus_explained";
 
     [Bind] public bool HasEvents => Events.Count > 0;
@@ -113,10 +113,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public bool ShowsEvents => HasEvents && (!HasMissions || Tabs.Selected == SummaryScreenTabType.Events);
     [Bind] public bool ShowsMissions => HasMissions && !ShowsEvents;
 
-    /// <summary>The very first title of an animal is celebrated at home before anything else.</summary>
+    /// <summary>The animal has earned its very first title. It is celebrated at home, so that the player cannot play again at once.</summary>
     [Bind] public bool HasFirstTitle => Character is { PrestigeTitle: not PrestigeTitle.None } && !PlayerPreferences.HaveEverReachedAPrestigeTitle();
 
-    /// <summary>Only those who would play the same again, and alone, can do so at once.</summary>
+    /// <summary>Only players who played alone, in a mode of the play menu, can play again at once.</summary>
     [Bind]
     public bool ShowPlayAgainButton =>
         !HasFirstTitle && !ShowPlayEventAgainButton && Downloads is not { HasAssetsToDownload: true }
@@ -124,12 +124,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         && Caches.TeamCache.ActualGameMode?.Type == Model.LastMatchGameMode.Type
         && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
 
-    /// <summary>The event may have ended meanwhile.</summary>
+    /// <summary>Shows only while the event still runs.</summary>
     [Bind] public bool ShowPlayEventAgainButton => Model.IsPayingEnergy && Caches.LiveOpsEventsCache.SpecialEvent != null && Downloads is not { HasAssetsToDownload: true };
 
     [Bind] public bool CanPlayAgain => ShowPlayAgainButton || ShowPlayEventAgainButton;
 
-    /// <summary>Whoever has said that he plays again can still change his mind.</summary>
+    /// <summary>Key of the button's label. A player who is ready to play again can cancel that.</summary>
     [Bind] public string PlayAgainKey => SecondsLeft > 0 ? "cancel" : ShowPlayEventAgainButton ? "play_event_again" : "play_again";
 
     [Bind] public uint EventEnergyCost => Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0;
@@ -138,7 +138,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public partial bool HasMultiplied { get; private set; }
     [Bind] public partial bool ShowsOverview { get; private set; }
 
-    /// <summary>The seconds in which the team can still come along; nothing while the player has not said that he plays again.</summary>
+    /// <summary>The seconds that the team mates have left to agree; 0 if the player has not asked to play again.</summary>
     [Bind] public int SecondsLeft => Math.Max(0, (int)(_readyUntil.Value - Caches.Clock.Now()));
 
     private MetagameCharacter? Character => Caches.InventoryCache.GetMetagameCharacter(Model.CharId);
@@ -164,7 +164,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         ShowPedestal();
         _requests = new TeamRequestWatch(ExitGamePlay);
 
-        // Something to fetch is the best news.
+        // The tab with events shows first if the match has completed a milestone, whose rewards can be claimed.
         if (Events.Any(shown => shown.Event.CompletedMilestoneWithPoints(shown.Score - shown.Before) > 0))
             Tabs.Selected = SummaryScreenTabType.Events;
 
@@ -174,7 +174,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             AdOffers.Offer(AdPlacement.MultiplyRewards, ScreenName);
     }
 
-    /// <summary>Counts what waits for the player in all events.</summary>
+    /// <summary>Shows the number of rewards that can be claimed in all events.</summary>
     private void ShowEventBadge() => Tabs[SummaryScreenTabType.Events].News = Caches.LiveOpsEventsCache.CountAvailableRewards();
 
     protected override void Dismiss()
@@ -184,7 +184,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         base.Dismiss();
     }
 
-    /// <summary>The way on is a choice of its own, not a way back.</summary>
+    /// <summary>Closes only the overview. To leave the summary, the player has to choose one of the buttons.</summary>
     protected override void OnBackPressed()
     {
         if (ShowsOverview)
@@ -198,7 +198,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         return chest.Exists() ? chest : pictures.Find(DefaultChest);
     }
 
-    /// <summary>The pedestal begins with what there was before the match.</summary>
+    /// <summary>Shows the pedestal with the trophies from before the match.</summary>
     private void ShowPedestal()
     {
         if (Character is not { } character)
@@ -210,7 +210,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Handler] private void ExitGamePlay() => Exit(Model.Event is { IsEventMatch: true, Event.Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 
-    /// <summary>Leads home, and there to what the missions have brought.</summary>
+    /// <summary>Goes home, and opens the missions there so that the player can claim their rewards.</summary>
     [Handler] private void CollectMissions() => Exit(static menus => menus.Go<MainMenuController>(static home => home.BeginsWithMissions = true));
 
     private void Exit(Action<NavigationViewController> go)
@@ -228,7 +228,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         Analytics.Send(new Left());
 
-        // Whoever has learnt the game gets an account, with which everything begins anew.
+        // At the end of the tutorial the player gets a real account, and the game restarts with it.
         if (Model.MatchType == MatchType.TutorialMatch && Caches.PlayerCache.TutorialStep.IsComplete && App != null)
             App.RestartGame();
         else
@@ -238,7 +238,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Handler]
     private void PlayAgain()
     {
-        // At home, others see to that.
+        // After a match the home page joins new events. A player who skips it joins them here.
         LiveEvents.Join().Forget();
         if (IsInTeam)
         {
@@ -264,7 +264,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         Entry.Play(new MatchWish { IsPayingEnergy = ShowPlayEventAgainButton, GameModeSlotsGroup = Session.GameModeSlotsGroup });
     }
 
-    /// <summary>The team's match takes the player along when there is one.</summary>
+    /// <summary>Waits for the team mates. If the team's match starts meanwhile, it replaces this screen.</summary>
     private IEnumerator<Wait> WaitForTeam()
     {
         while (SecondsLeft > 0)

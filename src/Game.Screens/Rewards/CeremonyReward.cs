@@ -10,20 +10,20 @@ using Protos;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>One moment of a ceremony: a reward, with all that is said about it.</summary>
-/// <param name="IsNew">The player did not have it before.</param>
-/// <param name="Caches">Have the reward already.</param>
+/// <summary>A step of a ceremony: a reward with its texts and its progress.</summary>
+/// <param name="IsNew">The player did not have the animal or item before.</param>
+/// <param name="Caches">The account, which already contains the reward.</param>
 public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool IsNew, MetagameCacheCollection Caches)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
 
-    /// <summary>The player has just turned over the coin in which it lay.</summary>
+    /// <summary>The player has just flipped a coin with the reward on its back.</summary>
     public bool IsInCoin { get; set; }
 
-    /// <summary>Stands on the stage alive; in a coin, also an animal for which there are only tokens.</summary>
+    /// <summary>The animal that stands on the stage as a living model; null for other rewards. On a coin this includes animals that get only tokens.</summary>
     [Bind] public CharacterObject? Animal => (Type is RewardType.NewChar or RewardType.NewSkin || (IsInCoin && Type == RewardType.RepeatedChar)) && Pictures.FindCharacter(Reward.Type) is var animal && animal.Exists() ? animal : null;
 
-    /// <summary>How many tokens an animal brings that stands there alive.</summary>
+    /// <summary>The number of tokens, for an animal that shows as a living model.</summary>
     [Bind] public string Count => Type == RewardType.RepeatedChar && Animal.Exists() ? $"x{Reward.Amount}" : "";
 
     [Bind] public string LevelText => IsInCoin && HasBar ? Localize("level_n", Level) : "";
@@ -31,15 +31,15 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     [Bind] public int Skin => Type == RewardType.NewSkin ? (int)Reward.Amount : 0;
     [Bind] public bool HasPicture => !Animal.Exists();
 
-    /// <summary>What was open before the draw is known now.</summary>
+    /// <summary>The reward's name, without the kind of draw that it came from: its result is known now.</summary>
     [Bind] public string Title => RewardView.GetTitle(new Reward(Reward) { TypeOrigin = "" }, Pictures.Characters);
 
-    /// <summary>What it is good for.</summary>
+    /// <summary>The text that says what the reward is good for.</summary>
     public string Use => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar) is { } item
         ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level)
         : Reward.GetLocalizedTip();
 
-    /// <summary>What makes it special; nothing for what comes every day.</summary>
+    /// <summary>The line that announces a special reward; empty for everyday ones.</summary>
     [Bind]
     public string Caption => Type switch
     {
@@ -52,13 +52,13 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
         _ => "",
     };
 
-    /// <summary>The reward as it is drawn: without an amount where that says nothing.</summary>
+    /// <summary>The reward as its tile shows it. A new animal has no amount.</summary>
     [Bind] public Reward Tile => Type == RewardType.NewChar ? new Reward(Reward) { Amount = 0 } : Reward;
 
-    /// <summary>The same on the stage, where an amount that something has raised is counted beside it.</summary>
+    /// <summary>The tile on the stage. If multipliers have raised the amount, it is counted up beside the tile instead.</summary>
     [Bind] public Reward TileOnStage => HasBoosts ? new Reward(Reward) { Amount = 0 } : Tile;
 
-    /// <summary>What has made more of it, one after the other.</summary>
+    /// <summary>The multipliers that have raised the amount, in the order in which they show.</summary>
     public IReadOnlyList<MultiplierMetadata> Boosts => Reward.Metadata?.Multipliers ?? [];
 
     [Bind] public bool HasBoosts => Boosts.Count > 0;
@@ -71,20 +71,20 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
         _ => RewardPictures.GetRarity(Reward),
     };
 
-    /// <summary>Tokens fill a bar, but for those that bring somebody new.</summary>
+    /// <summary>Shows the tokens' progress bar. There is none if the tokens have unlocked the animal or item.</summary>
     [Bind] public bool HasBar => Owned != null && !IsNew;
 
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public bool IsFinished => Owned is { ReachedMaxLevel: true };
 
-    /// <summary>The animal that gets it; empty for what belongs to none.</summary>
+    /// <summary>The id of the animal that gets the reward; empty for rewards that belong to no animal.</summary>
     public string Receiver => Reward.HasReceiverChar ? Reward.ReceiverChar : Type is RewardType.RepeatedChar or RewardType.NewChar or RewardType.NewSkin or RewardType.Treats ? Reward.Type : "";
 
-    /// <summary>It was enough for a level: items rise by themselves, animals can from now on.</summary>
+    /// <summary>The tokens were enough for a level: items level up by themselves, animals can be upgraded now.</summary>
     public bool IsUpgraded =>
         HasBar && Owned is { } owned && (Reward.IsItem ? owned.CurrentAmountOfTokens < Reward.Amount : !owned.ReachedMaxLevel && owned.CurrentAmountOfTokens >= Needed && Before < Needed);
 
-    /// <summary>What the level still takes of what was won; the rest has gone into levels before.</summary>
+    /// <summary>The won tokens that count for the present level. The others were used up by levels before.</summary>
     public int Won => Owned is { ReachedMaxLevel: false } owned ? Math.Min((int)Reward.Amount, owned.CurrentAmountOfTokens) : 0;
 
     [Bind] public int Before => (Owned?.CurrentAmountOfTokens ?? 0) - Won;

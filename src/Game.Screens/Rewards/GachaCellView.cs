@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>A reward with its name and, where tokens improve something, the way to the next level: <c>&lt;GachaCellView reward="{this}"/&gt;</c>.</summary>
+/// <summary>A reward with its name and, for tokens, the progress to the next level: <c>&lt;GachaCellView reward="{this}"/&gt;</c>.</summary>
 public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 {
     private const float SecondsToLook = 0.7f;
@@ -18,7 +18,7 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
     [Bind] public partial CeremonyReward? Reward { get; set; }
 
-    /// <summary>A tap tells what the reward is good for.</summary>
+    /// <summary>A tap explains the reward in a tooltip.</summary>
     [Bind] public partial bool Explains { get; set; }
 
     [Bind] public PanelLook? Look => Reward is { IsNew: true } ? _newLook : Reward is { IsUpgraded: true } ? _upgradedLook : _regularLook;
@@ -49,24 +49,24 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
         _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
 
-        // The card tells how many there are, so the bar only grows, and covers no name.
+        // The tile already shows the amount. The bar only grows, so that its own label does not cover the name.
         _bar.GainedTokens = reward.Won;
         Tween.After(SecondsToLook, _bar.UpgradingAnimationFinished).For(this);
     }
 }
 
-/// <summary>The rewards of one animal, or all that belong to none.</summary>
+/// <summary>The rewards of an animal, or all rewards that belong to no animal.</summary>
 public sealed partial record GachaCellList(string CharId, IReadOnlyList<CeremonyReward> Rewards)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
 
-    /// <summary>None for those that belong to no animal.</summary>
+    /// <summary>The animal's face; null for rewards that belong to no animal.</summary>
     [Bind] public Sprite? Face => CharId.Length > 0 ? Pictures.FindFace(CharId) : null;
 
     [Bind] public IReadOnlyList<CeremonyReward> Cells => Rewards;
 }
 
-/// <summary>Groups of rewards beside each other.</summary>
+/// <summary>A row with one or more groups of rewards.</summary>
 public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
 {
     private const int LongestRow = 6;
@@ -77,7 +77,7 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
 
     public int Cells => Lists.Sum(static list => list.Rewards.Count);
 
-    /// <summary>Puts rewards beside the animals that get them, in one row or, if there are many, two.</summary>
+    /// <summary>Groups rewards by the animals that get them, in one row or, if there are many, in two.</summary>
     public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards)
     {
         GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same orderby same.Key.Length == 0 select new GachaCellList(same.Key, [.. same])];
@@ -85,7 +85,7 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
         if (groups.Sum(static group => group.Rewards.Count) <= LongestRow)
             return [new GachaRow(groups)];
 
-        // A long group is continued in the other row.
+        // A group that does not fit into the first row is continued in the second one.
         var half = (groups.Sum(static group => group.Rewards.Count) + 1) / 2;
         foreach (var (charId, cells) in groups)
         {
@@ -99,7 +99,7 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
         return [new GachaRow(first), new GachaRow(second)];
     }
 
-    /// <summary>How large rows can be shown: the fewer cards, the larger they are.</summary>
+    /// <summary>The scale of the rows: the fewer cards there are, the larger they show.</summary>
     public static Vector3 Fit(IReadOnlyList<GachaRow> rows)
     {
         var width = rows.Select(static row => row.Cells * CellWidth + row.Lists.Count * GroupWidth).DefaultIfEmpty().Max();
@@ -107,7 +107,7 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
     }
 }
 
-/// <summary>One row of rewards: <c>&lt;GachaRowView row="{this}"/&gt;</c>.</summary>
+/// <summary>A row of rewards: <c>&lt;GachaRowView row="{this}"/&gt;</c>.</summary>
 public sealed partial class GachaRowView : UiBehaviour
 {
     [Bind] public partial GachaRow? Row { get; set; }

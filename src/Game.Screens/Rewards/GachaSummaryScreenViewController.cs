@@ -15,20 +15,20 @@ using Protos;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>What a player does with what he has found in a chest.</summary>
+/// <summary>The player's decision about the rewards of a chest.</summary>
 public enum LootChoice
 {
     Keep,
 
-    /// <summary>He throws it back, and draws again.</summary>
+    /// <summary>The player discards the rewards and draws new ones.</summary>
     ReRoll,
 }
 
-/// <summary>Everything that was in a chest.</summary>
-/// <param name="CanReRoll">The player has yet to decide whether he keeps it.</param>
+/// <summary>The rewards of a chest.</summary>
+/// <param name="CanReRoll">The player can still discard the rewards and draw new ones.</param>
 public sealed record GachaSummary(MetagameChest Chest, RewardContent Loot, bool CanReRoll);
 
-/// <summary>Lists what was in a chest, and lets the player draw again if he may.</summary>
+/// <summary>Lists the rewards of a chest, and lets the player re-roll them where that is possible.</summary>
 [Screen]
 public sealed partial class GachaSummaryScreenViewController : ViewControllerImplementation<GachaSummaryScreenView>, IAbout<GachaSummary>
 {
@@ -41,7 +41,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
 
-    /// <summary>Whichever way the player leaves, he keeps what he has found, unless he said otherwise.</summary>
+    /// <summary>The player's decision. Leaving the screen in any other way than re-rolling keeps the rewards.</summary>
     public LootChoice Choice { get; private set; }
 
     [Bind] public IReadOnlyList<GachaRow> Rows { get; private set; } = [];
@@ -92,7 +92,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
             DrawAgain().Forget();
     }
 
-    /// <summary>What is thrown back is gone.</summary>
+    /// <summary>Warns the player that the present rewards will be lost.</summary>
     private async Task Warn(bool isFree)
     {
         var isSettled = false;
@@ -114,7 +114,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
         await DrawAgain();
     }
 
-    /// <summary>Who lacks the gems may get them first.</summary>
+    /// <summary>Re-rolls the rewards. Players who have too few gems are offered some first.</summary>
     private async Task DrawAgain()
     {
         if (!await Missing.Cover("PaidReRollPopUp", new ShopCurrency(0, Price)) || !ViewInstance.Exists())

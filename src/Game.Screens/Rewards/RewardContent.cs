@@ -6,15 +6,15 @@ using Protos;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>Everything that one ceremony shows, in the order in which it comes.</summary>
+/// <summary>All rewards of a ceremony, in the order in which they show.</summary>
 public sealed class RewardContent
 {
     private readonly MetagameCacheCollection _caches;
     private readonly RewardsDelta _news;
     private readonly HashSet<string> _greeted = [];
 
-    /// <param name="news">What the player did not have before.</param>
-    /// <param name="caches">Have the rewards already.</param>
+    /// <param name="news">The animals and items that the player did not have before.</param>
+    /// <param name="caches">The account, which already contains the rewards.</param>
     public RewardContent(IEnumerable<Reward> rewards, RewardsDelta news, MetagameCacheCollection caches)
     {
         (_caches, _news, OriginalRewards) = (caches, news, [.. rewards.Where(static reward => reward.Category != RewardCategory.Empty)]);
@@ -24,27 +24,31 @@ public sealed class RewardContent
 
     public IReadOnlyList<Reward> OriginalRewards { get; }
 
-    /// <summary>Each reward by itself.</summary>
+    /// <summary>Each reward on its own.</summary>
     public IReadOnlyList<CeremonyReward> All { get; }
 
-    /// <summary>What is announced, one after the other.</summary>
+    /// <summary>The steps of the ceremony. Items share one step.</summary>
     public IReadOnlyList<CeremonyReward> Steps { get; }
 
-    /// <summary>The only thing that there is, if it has room on a coin; things that animals get stand beside each other, and instincts have a ceremony of their own.</summary>
+    /// <summary>
+    /// The only reward, if it can show on a coin; otherwise null. Items show beside their animals instead, and instincts have a ceremony of their own.
+    /// </summary>
     public CeremonyReward? CoinPrize => Steps is [{ Type: not (RewardType.Items or RewardType.PrimalInstinct) } prize] ? prize : null;
 
     public bool IsEmpty => All.Count == 0;
 
-    /// <summary>What is announced together.</summary>
+    /// <summary>The rewards that share one step.</summary>
     public IReadOnlyList<GachaRow> GetSeries(RewardType type) => IsSeries(type) ? GachaRow.Arrange(All.Where(reward => reward.Type == type)) : [];
 
-    /// <summary>By how much a chest shines.</summary>
+    /// <summary>The highest rarity, which decides how brightly a chest shines.</summary>
     public MetagameRarityType HighestRewardRarity => All.Select(static reward => reward.Rarity).DefaultIfEmpty().Max();
 
-    /// <summary>How much there is of a currency.</summary>
+    /// <summary>The total amount of a currency.</summary>
     public long Sum(string currency) => OriginalRewards.Where(reward => reward.IsCurrency && reward.Type == currency).Sum(static reward => (long)reward.Amount);
 
-    /// <summary>Each currency and each item of an animal comes once, with the sum, but for what something has raised: that is counted by itself.</summary>
+    /// <summary>
+    /// Sums up the same currencies, and the same items of an animal. Rewards with multipliers stay on their own, since their amount is counted up.
+    /// </summary>
     private static IEnumerable<Reward> Merge(IEnumerable<Reward> rewards) =>
         from reward in rewards.Select(static (reward, index) => (reward, index))
         let kind = reward.reward is { Category: RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy or RewardCategory.Item, Metadata: not { Multipliers.Count: > 0 } } ? -1 : reward.index
@@ -72,7 +76,7 @@ public sealed class RewardContent
         _ => RewardType.Currency,
     };
 
-    /// <summary>Of several rewards for somebody new, the first one brings him.</summary>
+    /// <summary>Whether the reward unlocks something. If several rewards bring the same new animal or item, only the first one counts as new.</summary>
     private bool IsNew(Reward reward) => reward.Category switch
     {
         RewardCategory.Character => _news.NewEarnedCharacters.Contains(reward.Type) && _greeted.Add(reward.Type),

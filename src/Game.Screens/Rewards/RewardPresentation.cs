@@ -7,23 +7,26 @@ using Protos;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>Shows players what they have fetched on a road, with as much ado as it deserves.</summary>
+/// <summary>Shows players the rewards that they have claimed on a road, with an animation that suits their value.</summary>
 public sealed partial class RewardPresentation
 {
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameItemCache Items { get; }
 
-    /// <summary>Coins have left for the wallet, and the next ones do not mix with them.</summary>
+    /// <summary>Seconds until the next reward may show, so that its coins do not mix with those that are still flying to the wallet.</summary>
     private const double SecondsOfCoins = 0.4;
 
     private CollectedRewards? _shown;
 
-    /// <param name="placement">Names the road in reports.</param>
-    /// <returns>Whether the next one may follow at once. Who waits before his tokens, or has come out of a chest, looks around first.</returns>
+    /// <param name="placement">The road's name for analytics.</param>
+    /// <returns>
+    /// Whether the next reward may follow at once. Not if the player let the tokens' animation end without a tap, or has opened a chest: then the
+    /// player gets time to look around.
+    /// </returns>
     public async Task<bool> Show(CollectedRewards collected, string placement)
     {
-        // Two pages may have waited for the same answer.
+        // Two pages may have waited for the same answer of the server.
         if (ReferenceEquals(collected, _shown))
             return false;
 
@@ -49,7 +52,7 @@ public sealed partial class RewardPresentation
     {
         var celebration = await Screens.Open<TokenCelebrationViewController>(new TokenGain(tokens));
 
-        // Items come to their next level by themselves, which takes the tokens.
+        // Items level up by themselves, which uses up the tokens.
         if (tokens.IsItem && Items.GetItem(tokens.Type, tokens.ReceiverChar) is { } item && item.CurrentAmountOfTokens < tokens.Amount)
             await Screens.Open<LevelUpCelebrationViewController>(new LevelUp(item));
 

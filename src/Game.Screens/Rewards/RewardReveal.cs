@@ -2,11 +2,11 @@ using Game.Metagame.Rewards;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>Rewards that a ceremony shows.</summary>
-/// <param name="Collected">As the account's client has booked them.</param>
-/// <param name="Placement">The screen that shows them, for reports.</param>
+/// <summary>The rewards for a ceremony.</summary>
+/// <param name="Collected">The rewards, which are in the account already.</param>
+/// <param name="Placement">The name of the screen that shows them, for analytics.</param>
 public sealed record RewardReveal(CollectedRewards Collected, string Placement)
 {
-    /// <summary>A list beside the ceremony shows what has come, and what is still to come.</summary>
+    /// <summary>Shows a list beside the ceremony, with the rewards so far and those to come.</summary>
     public bool HasSidebarPreview { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Game.Screens.Rewards;
 
-/// <summary>The ways in which a ceremony announces a reward, in the order in which they come.</summary>
+/// <summary>The kinds of steps in a ceremony, in the order in which they show.</summary>
 public enum RewardType
 {
     NewChar,
@@ -11,7 +11,7 @@ public enum RewardType
     NewSticker,
     Currency,
 
-    /// <summary>All items of a loot at once, beside the animals that get them.</summary>
+    /// <summary>All items at once, beside the animals that get them.</summary>
     Items,
     PrimalInstinct,
     Pack,

@@ -10,16 +10,16 @@ using Protos;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>Shows rewards that the player has got: those in chests as these open, all others one after the other.</summary>
+/// <summary>Shows rewards that the player has received. Chests open one by one, and other rewards show one after the other.</summary>
 [Screen("RewardRevealView")]
 public sealed partial class RewardViewController : ChestCeremonyController, IAbout<RewardReveal>
 {
     private RewardReveal _model = null!;
 
-    /// <summary>What has come, and what is still to come.</summary>
+    /// <summary>The list beside the ceremony: the rewards so far, and those to come.</summary>
     [Bind] public partial IReadOnlyList<SidebarReward> Preview { get; private set; } = [];
 
-    /// <summary>Where in the list the ceremony is.</summary>
+    /// <summary>Index of the present reward in the list.</summary>
     [Bind] public partial int Place { get; private set; }
 
     [Bind] public bool HasPreview => Preview.Count > 0;
@@ -58,7 +58,7 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
 
     private RewardContent Describe(IEnumerable<Reward> rewards) => new(rewards, _model.Collected.News, Caches);
 
-    /// <summary>The chests wait among those that the player has bought; if they cannot be opened now, they still do.</summary>
+    /// <summary>Opens a won chest. It is among the player's bought chests, and stays there if it cannot be opened now.</summary>
     private async Task Open(Reward reward)
     {
         Highlight(reward);
@@ -69,7 +69,7 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
         }
     }
 
-    /// <summary>What comes out of chests is not on the list.</summary>
+    /// <summary>Highlights a reward in the list. Rewards from inside a chest are not in the list, and change nothing.</summary>
     private void Highlight(Reward reward)
     {
         if (!Preview.Any(IsMeant))
@@ -120,7 +120,7 @@ public sealed partial record SidebarReward(Reward Reward)
     }
 }
 
-/// <summary>How far a ceremony is with a reward.</summary>
+/// <summary>The state of a reward in the list beside a ceremony.</summary>
 public enum SidebarState
 {
     Default,

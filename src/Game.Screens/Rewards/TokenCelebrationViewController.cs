@@ -7,10 +7,10 @@ using Protos;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>Tokens that the account has got already.</summary>
+/// <summary>Tokens that are in the account already.</summary>
 public sealed record TokenGain([property: Bind] Reward Reward);
 
-/// <summary>Shows how tokens bring an animal or an item nearer to its next level, without a ceremony.</summary>
+/// <summary>Shows the progress of an animal or item to its next level, for tokens that get no ceremony.</summary>
 [Screen, HoldsOthers]
 public sealed partial class TokenCelebrationViewController : CelebrationController<TokenCelebrationView>, IAbout<TokenGain>
 {

@@ -6,12 +6,12 @@ using Game.Screens.Characters;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>The living animal beside a level. As long as the level is locked, it is no more than a shape.</summary>
+/// <summary>The living animal beside a level. While the level is locked, the animal shows as a dark silhouette.</summary>
 internal sealed class SagaMapAnimal(SceneObject land, Vector3 level)
 {
     private const float SecondsToAppear = 0.3f;
 
-    /// <summary>It stands behind its level and looks at the player.</summary>
+    /// <summary>The distance behind the level in metres, the angle in degrees, and the scale.</summary>
     private const float Behind = 1.15f, Yaw = 172, Size = 1.15f;
 
     private static readonly Color Shade = new(0.16f, 0.13f, 0.32f, 0.72f);
@@ -45,8 +45,8 @@ internal sealed class SagaMapAnimal(SceneObject land, Vector3 level)
         }
     }
 
-    /// <summary>Takes the next step towards the whole animal; other cores do what takes long.</summary>
-    /// <returns>True once it stands there, or never will.</returns>
+    /// <summary>Does the next step of loading the animal. Expensive work runs on other threads.</summary>
+    /// <returns>True once the animal shows, or cannot be loaded.</returns>
     public bool Load(string id)
     {
         if (_renderer.Exists())
@@ -80,7 +80,7 @@ internal sealed class SagaMapAnimal(SceneObject land, Vector3 level)
         return true;
     }
 
-    /// <summary>Says hello to a player who comes to it.</summary>
+    /// <summary>Plays the animal's greeting for a player who opens its level.</summary>
     public void Greet()
     {
         if (_renderer.Exists() && !IsLocked)

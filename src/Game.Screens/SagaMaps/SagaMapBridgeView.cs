@@ -6,15 +6,15 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>The stepping stones that lead to a level. They shine as far as the player has come.</summary>
+/// <summary>The stepping stones between two levels. They shine once the player has reached the second one.</summary>
 public sealed partial class SagaMapBridgeView : Renderer
 {
-    /// <summary>How long the way to a level takes to light up.</summary>
+    /// <summary>Seconds in which the stones to a new level light up.</summary>
     public const float SecondsToFill = 0.8f;
 
     private const float HopHeight = 0.35f;
 
-    /// <summary>How many stones hop at the same time while the way lights up.</summary>
+    /// <summary>The number of stones that hop at the same time while they light up.</summary>
     private const float Wave = 1.6f;
 
     private static readonly Vector4 Dull = new(0.62f, 0.64f, 0.74f, 1);
@@ -31,7 +31,7 @@ public sealed partial class SagaMapBridgeView : Renderer
 
     protected override bool KeepsBounds => true;
 
-    /// <param name="places">Where the stones lie in the world.</param>
+    /// <param name="places">The stones' positions in the world.</param>
     public void Lay(Model stone, Vector3[] places)
     {
         (_mesh, _places, _stones) = (stone.Mesh, places, new InstanceData[places.Length]);
@@ -44,7 +44,7 @@ public sealed partial class SagaMapBridgeView : Renderer
         RefreshBounds();
     }
 
-    /// <param name="isNews">The player sees it light up.</param>
+    /// <param name="isNews">The level has just been unlocked, so that the stones light up with an animation.</param>
     public void Show(SagaMapLevelStateEnum state, bool isNews)
     {
         var isOpen = state != SagaMapLevelStateEnum.Locked;

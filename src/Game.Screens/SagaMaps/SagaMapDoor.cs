@@ -7,7 +7,7 @@ using Game.Screens.Home;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>Leads from home to the saga map, as long as the player's journey lasts.</summary>
+/// <summary>The button at home that opens the saga map. It shows as long as the player's map runs.</summary>
 [Door(DoorPlace.Map)]
 public sealed partial class SagaMapDoor : Door
 {
@@ -38,7 +38,7 @@ public sealed partial class SagaMapDoor : Door
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The door stays closed, and the player's next visit asks again.
+            // The button stays hidden. The next visit at home sends the request again.
         }
     }
 }

@@ -7,35 +7,38 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>The islands along which the way of the saga map leads, with its levels: <c>&lt;SagaMapLand land="@SagaMapSea" islands="@SagaMeadow, @SagaBeach" levels="{Levels}" onLevel="Open"/&gt;</c>.</summary>
-/// <remarks>A finger draws the whole land along. What the player sees first is made first, and the rest while he looks.</remarks>
+/// <summary>
+/// The islands with the levels of the saga map:
+/// <c>&lt;SagaMapLand land="@SagaMapSea" islands="@SagaMeadow, @SagaBeach" levels="{Levels}" onLevel="Open"/&gt;</c>.
+/// </summary>
+/// <remarks>The player scrolls through the land with a finger. The islands in sight are created first, and the others a little in each frame.</remarks>
 public sealed partial class SagaMapLand : LandView
 {
     [Dependency] private static partial Engine.Rendering.Screen Screen { get; }
 
-    /// <summary>How long what is still missing may take in a frame.</summary>
+    /// <summary>Seconds in each frame that creating further parts may take.</summary>
     private const double LoadingSeconds = 0.004;
 
     private const float SecondsToAppear = 0.25f;
 
-    /// <summary>So many stops are made at the same time.</summary>
-    private const int MostAtOnce = 6;
+    /// <summary>The number of stops that are created at the same time.</summary>
+    private const int MostStopsAtOnce = 6;
 
-    /// <summary>Where a level stands that the player has opened: beside its missions.</summary>
-    private const float LeftOfMiddle = 470;
+    /// <summary>Distance of an opened level from the middle of the screen, in design units. Its missions show to the right of it.</summary>
+    private const float LevelLeftOfMiddle = 470;
 
-    /// <summary>What is so far beyond the edge of the screen may still reach into it.</summary>
+    /// <summary>Distance beyond the edge of the screen, in design units, within which stops count as visible, since they may reach into the screen.</summary>
     private const float Margin = 320;
 
     [Field] private SagaMapIsland[] _islands = [];
 
-    /// <summary>What lies before the first island, and what waits behind the last one.</summary>
+    /// <summary>The templates of the pieces before the first island and behind the last one.</summary>
     [Field] private SceneObject _start = null!, _goal = null!;
 
-    /// <summary>How wide each of them is, with its share of the sea.</summary>
+    /// <summary>The width of each piece, with its share of the sea, in metres.</summary>
     [Field] private float _islandWidth = 32;
 
-    /// <summary>The middle of the way, from front to back: there the land follows a finger exactly.</summary>
+    /// <summary>The Z position of the levels' middle row, in metres. At this depth the land follows a finger exactly.</summary>
     [Field] private float _middle = 1;
 
     [Part] private ScrollRect _scroll = null!;
@@ -47,36 +50,36 @@ public sealed partial class SagaMapLand : LandView
     private SagaMapIsland[] _route = [];
     private SagaMapStop[] _levels = [];
 
-    /// <summary>The sea before the way, its islands and what lies behind them, as far as there was time to make them.</summary>
+    /// <summary>The pieces of the land: the start, the islands and the goal. Null for those that are not created yet.</summary>
     private Clearing?[] _made = [];
 
     private float _unitsPerMetre = 100;
     private float _seenFrom = float.NaN;
     private Tween _journey;
 
-    /// <summary>The level to which the land was brought, until the player draws it elsewhere.</summary>
+    /// <summary>The level that the camera was moved to, or 0 once the player has scrolled elsewhere.</summary>
     private int _wanted;
 
-    /// <summary>All levels, in the order of the way.</summary>
+    /// <summary>All levels, in the order in which they are played.</summary>
     [Bind] public partial IReadOnlyList<SagaMapLevelViewModel> Levels { get; set; } = [];
 
-    /// <summary>Tells which level was tapped.</summary>
+    /// <summary>Raised with the level that the player taps.</summary>
     [Field] public ObjectEvent<SagaMapLevelViewModel> OnLevel { get; private set; } = new();
 
-    /// <summary>The land is on its way to a level.</summary>
+    /// <summary>The camera is moving to a level.</summary>
     public bool IsScrolling => _journey.IsAlive;
 
-    /// <summary>The islands in sight are there, with everything on them.</summary>
+    /// <summary>The islands in sight are complete.</summary>
     public override bool IsWhole => _made.Length > 0 && FindMissing(isSeen: true) < 0;
 
-    /// <summary>Nothing is missing on the whole way.</summary>
+    /// <summary>All islands and stops are complete.</summary>
     public bool IsComplete => _made.Length > 0 && _missing.Count == 0 && FindMissing(isSeen: false) < 0;
 
     protected override Vector3 Place => new(-3000, 0, 1000);
 
     private float EyeX => Eye.Transform.LocalPosition.X;
 
-    /// <summary>Brings a level to where it stands while its missions show, at once or on a journey.</summary>
+    /// <summary>Moves the camera to where a level is beside its missions.</summary>
     public void ScrollToLevel(int level, float seconds)
     {
         if (IsScrolling)
@@ -95,10 +98,10 @@ public sealed partial class SagaMapLand : LandView
             Move(to);
     }
 
-    /// <summary>The button of a level; none while nobody has come near it.</summary>
+    /// <summary>The button of a level; null until it was created.</summary>
     public SagaMapLevelView? FindView(int level) => Find(level)?.View;
 
-    /// <summary>How high a level stands on the screen, from its middle, wherever the land is drawn to.</summary>
+    /// <summary>The height of a level above the middle of the screen, in design units. It does not depend on the scrolling.</summary>
     public float FindHeight(int level) => Find(level) is { } stop ? Find(Land.Transform.Position + stop.Spot).Y - RectTransform.Size.Y / 2 : 0;
 
     protected override void OnEnable()
@@ -109,7 +112,7 @@ public sealed partial class SagaMapLand : LandView
 
     protected override void OnDisable()
     {
-        // Whoever comes back finds the animals again that he sees first; the others may go.
+        // Frees the animals out of sight. A player who comes back finds those in sight at once.
         foreach (var stop in _levels)
             stop.Leave();
 
@@ -126,12 +129,12 @@ public sealed partial class SagaMapLand : LandView
 
         if (_way.AnchoredPosition.X != _seenFrom)
         {
-            // From here on the player goes where he likes.
+            // The player has scrolled.
             _wanted = 0;
             Look();
         }
 
-        // Nobody travels through thin air.
+        // The land fades in once everything in sight is complete.
         _veil.Alpha = IsWhole ? MathF.Min(1, _veil.Alpha + Runtime.Current.Time.UnscaledDelta / SecondsToAppear) : 0;
         LoadMissing();
     }
@@ -149,7 +152,7 @@ public sealed partial class SagaMapLand : LandView
 
     partial void OnLevelsChanged()
     {
-        // The next season leads elsewhere.
+        // Only a new season has other levels. Within a season just their states change.
         if (Levels.Select(static level => (level.Group, level.CharId)).SequenceEqual(_levels.Select(static stop => (stop.Level.Group, stop.Level.CharId))))
         {
             for (var i = 0; i < _levels.Length; i++)
@@ -176,7 +179,7 @@ public sealed partial class SagaMapLand : LandView
         Arrange();
     }
 
-    /// <summary>The islands that the levels belong to; where none is named, the next one.</summary>
+    /// <summary>Returns the islands for the levels, by the names of their mission groups. Groups that match no island take the next one in turn.</summary>
     private IEnumerable<SagaMapIsland> FindRoute()
     {
         for (int level = 0, number = 0; level < Levels.Count; number++)
@@ -189,14 +192,14 @@ public sealed partial class SagaMapLand : LandView
         }
     }
 
-    /// <summary>Where the camera stands when a level is beside its missions.</summary>
+    /// <summary>The camera's X position at which a level is beside its missions.</summary>
     private float FindEyeFor(SagaMapStop stop)
     {
         var place = Land.Transform.Position + stop.Spot;
-        return stop.Spot.X + LeftOfMiddle / (Find(place + Vector3.UnitX).X - Find(place).X);
+        return stop.Spot.X + LevelLeftOfMiddle / (Find(place + Vector3.UnitX).X - Find(place).X);
     }
 
-    /// <summary>How far the way is drawn along when the camera stands there.</summary>
+    /// <summary>The scroll position that belongs to an X position of the camera.</summary>
     private float PlaceFor(float eye) => (FindEyeFor(_levels[0]) - eye) * _unitsPerMetre;
 
     private SagaMapStop? Find(int level) => Array.Find(_levels, stop => stop.Level.Level == level);
@@ -207,7 +210,7 @@ public sealed partial class SagaMapLand : LandView
         Look();
     }
 
-    /// <summary>Lets the camera follow the way.</summary>
+    /// <summary>Moves the camera to the scroll position.</summary>
     private void Look()
     {
         _seenFrom = _way.AnchoredPosition.X;
@@ -215,13 +218,13 @@ public sealed partial class SagaMapLand : LandView
         ShowStops();
     }
 
-    /// <summary>Where the middle of a piece of the land is; the first one lies before the way.</summary>
+    /// <summary>The X position of a piece's middle. Piece 0 lies before the first island.</summary>
     private float MiddleOf(int piece) => (piece - 0.5f) * _islandWidth;
 
     private bool IsInSight(int piece) => MathF.Abs(MiddleOf(piece) - EyeX) < _islandWidth / 2 + RectTransform.Size.X / 2 / _unitsPerMetre;
 
-    /// <summary>The nearest piece that is not there yet; -1 when there is none.</summary>
-    /// <param name="isSeen">Only those in sight count.</param>
+    /// <summary>Returns the index of the nearest piece that is not complete; -1 if there is none.</summary>
+    /// <param name="isSeen">Considers only pieces in sight.</param>
     private int FindMissing(bool isSeen)
     {
         var nearest = -1;
@@ -245,7 +248,7 @@ public sealed partial class SagaMapLand : LandView
         }
     }
 
-    /// <summary>Makes what is missing, the nearest first, as far as there is time.</summary>
+    /// <summary>Creates missing parts, the nearest first, as far as the frame has time for it.</summary>
     private void LoadMissing()
     {
         MakeIsland();
@@ -255,20 +258,20 @@ public sealed partial class SagaMapLand : LandView
         var end = Stopwatch.GetTimestamp() + (long)(LoadingSeconds * Stopwatch.Frequency);
         var eye = EyeX;
         _missing.Sort((a, b) => MathF.Abs(a.Spot.X - eye).CompareTo(MathF.Abs(b.Spot.X - eye)));
-        for (var i = 0; i < Math.Min(_missing.Count, MostAtOnce) && Stopwatch.GetTimestamp() < end; i++)
+        for (var i = 0; i < Math.Min(_missing.Count, MostStopsAtOnce) && Stopwatch.GetTimestamp() < end; i++)
         {
             if (_missing[i].Load())
                 _missing.RemoveAt(i--);
         }
     }
 
-    /// <summary>One after the other: each takes all that the machine has to spare.</summary>
+    /// <summary>Creates one island at a time, since each uses all spare cores.</summary>
     private void MakeIsland()
     {
         if (Array.Exists(_made, static piece => piece is { IsReady: false }) || FindMissing(isSeen: false) is not (>= 0 and var next))
             return;
 
-        // What grows there asks for the place at once.
+        // The plants on the piece need its position as they are created.
         var root = new SceneObject($"Piece {next}", Land);
         root.Transform.LocalPosition = new Vector3(MiddleOf(next), 0, 0);
         _made[next] = (next == 0 ? _start : next == _made.Length - 1 ? _goal : _route[next - 1].SceneObject).Instantiate(root).GetComponent<Clearing>();

@@ -22,7 +22,7 @@ using Protos;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>What there is to do on a level of the saga map, and what it brings.</summary>
+/// <summary>Lists the missions of a level, with their rewards.</summary>
 [Screen("SagaMapMissionTooltips")]
 public sealed partial class SagaMapLevelPopupController : ViewControllerImplementation<SagaMapLevelTooltipView>, IAbout<int>
 {
@@ -49,21 +49,21 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
 
     Type IAbout.ModelType => typeof(int);
 
-    /// <summary>What the player has fetched here.</summary>
+    /// <summary>The rewards that the player has claimed here.</summary>
     public SagaMapLoot? Loot { get; private set; }
 
     [Bind] public int Number { get; private set; }
 
-    /// <summary>The server thinks about what the player wants.</summary>
+    /// <summary>A request is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
-    /// <summary>The player can buy the animal with which he gets on faster.</summary>
+    /// <summary>The shop has an offer with the level's animal, which makes the missions faster.</summary>
     [Bind] public partial bool IsForSale { get; private set; }
 
-    /// <summary>How high the level stands on the screen, from its middle.</summary>
+    /// <summary>The height of the level above the middle of the screen, in design units.</summary>
     [Bind] public partial float Height { get; set; }
 
-    /// <summary>Points from the box to the level.</summary>
+    /// <summary>The position of the arrow that points from the box to the level.</summary>
     [Bind] public Vector2 Arrow => new(8, Height + BoxBelowMiddle);
 
     [Bind] public string Title => Localize("saga_map_level", Number);
@@ -83,7 +83,7 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     [Bind] public bool CanSelect => !IsCompleted && Map.IsSelectable(Number);
     [Bind] public bool CanPlay => !CanClaim && State == SagaMapLevelStateEnum.Unlocked && (!Map.IsModeSelectOneLevel || IsSelected) && Downloads is not { HasAssetsToDownload: true };
 
-    /// <summary>Missions get on faster with the level's animal. Before they are open, it matters more what opens them.</summary>
+    /// <summary>Shows that missions progress faster with the level's animal. Locked levels show how to unlock them instead.</summary>
     [Bind] public bool HasBonus => !IsCompleted && !IsLocked && Bonus > 1;
 
     [Bind] public string BonusText => $"x{Bonus}";
@@ -141,7 +141,7 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
             await player.ChangePlayerChar(character.Id);
     }
 
-    /// <summary>The offer that holds the level's animal; none if there is none, or no connection.</summary>
+    /// <summary>Returns the offer with the level's animal; null if there is none, or no connection.</summary>
     private async Task<MetagameOffer?> FindOffer()
     {
         MetagameOffer? offer = null;
@@ -152,14 +152,14 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The button stays away.
+            // The button stays hidden.
         }
 
         IsForSale = offer != null;
         return offer;
     }
 
-    /// <summary>Asks for one thing at a time. After a refusal the map shows what is true.</summary>
+    /// <summary>Sends a request, unless another one is pending. After a refusal the map is loaded again.</summary>
     private async Task Ask(Func<Task> wish)
     {
         if (IsWaiting)
@@ -172,7 +172,7 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
         }
         catch (RequestException refusal) when (refusal.IsRefusal)
         {
-            // Another program of his was faster; the account is on its way.
+            // The player has claimed the reward on another device. The account is being updated.
             Wireframe.ShowMessage("claim_reward_already_claimed", ToastMessageType.Confirmation);
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
@@ -189,10 +189,10 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     [Sample] private static void Sample(PlayerAccount account) => SagaMapSamples.Furnish(account);
 }
 
-/// <summary>The missions of a level, beside its place on the map.</summary>
+/// <summary>The popup with the missions, beside its level on the map.</summary>
 public sealed partial class SagaMapLevelTooltipView : FramedView;
 
-/// <summary>A mission as its row shows it: <c>&lt;SagaMapTooltipMissionView mission="{this}"/&gt;</c>.</summary>
+/// <summary>A mission as a row: <c>&lt;SagaMapTooltipMissionView mission="{this}"/&gt;</c>.</summary>
 public sealed partial class SagaMapMissionRow(SagaMapMission mission, bool isLocked)
 {
     [Bind] public string Title => mission.GetMissionNameLocalizedUnformatted();
@@ -208,7 +208,7 @@ public sealed partial class SagaMapMissionRow(SagaMapMission mission, bool isLoc
     [Bind] public bool IsLocked => isLocked;
 }
 
-/// <summary>A mission of a level with its reward and its stars.</summary>
+/// <summary>The row of a mission, with its reward and stars.</summary>
 public sealed partial class SagaMapTooltipMissionView : UiBehaviour
 {
     [Bind] public partial SagaMapMissionRow? Mission { get; set; }

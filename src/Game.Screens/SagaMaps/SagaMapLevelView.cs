@@ -7,7 +7,7 @@ using Game.Platform.Tweens;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>The button of a level on the map, with a flag for what the player can do there.</summary>
+/// <summary>The button of a level on the map. A flag shows when the player can do something there.</summary>
 public sealed partial class SagaMapLevelView : Button, IFloating
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -31,7 +31,7 @@ public sealed partial class SagaMapLevelView : Button, IFloating
     [Bind] public bool IsChosen => Model is { State: SagaMapLevelStateEnum.Unlocked, HasRewardsToClaim: false, Selected: true };
     [Bind] public PanelLook? Look => IsDone ? _done : IsLocked ? _locked : Model is { Selected: true } ? _chosen : _open;
 
-    /// <summary>Stands for the animal where there is no time to draw models.</summary>
+    /// <summary>A picture of the animal, where the graphics quality is too low for models.</summary>
     [Bind] public Sprite? Picture => Model != null && CharacterObject.LowQuality ? FindPicture(Model.CharId, IsLocked) : null;
 
     public void Setup(SagaMapLevelViewModel model)
@@ -48,7 +48,7 @@ public sealed partial class SagaMapLevelView : Button, IFloating
             _flag.PlayActionByName(Opened);
     }
 
-    /// <summary>Stays as it is while nobody sees it, so that scrolling costs nothing.</summary>
+    /// <summary>Hides the button without deactivating it, so that scrolling costs no layout.</summary>
     public void SetVisible(bool isVisible) => _visibility.Alpha = isVisible ? 1 : 0;
 
     private bool HasFlag => HasRewards || IsChosen || IsLocked;

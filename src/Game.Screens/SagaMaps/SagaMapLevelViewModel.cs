@@ -3,9 +3,9 @@ using Protos;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>A level as its stop on the map shows it.</summary>
-/// <param name="Group">The kind of its missions, from which the land follows around it.</param>
-/// <param name="IsNews">The last claim has unlocked it, and nobody has seen that yet.</param>
+/// <summary>A level as the map shows it.</summary>
+/// <param name="Group">The name of its mission group, which decides on the island.</param>
+/// <param name="IsNews">The level was unlocked by the last claimed reward, and its animation has not played yet.</param>
 public sealed record SagaMapLevelViewModel(int Level, string CharId, string Group, SagaMapLevelStateEnum State, bool Selected, int StarsRequired, bool HasRewardsToClaim, bool IsNews)
 {
     public static SagaMapLevelViewModel Of(SagaMap map, SagaMapLevel level, IReadOnlyList<int> news) =>

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>A mission of a level in a list of its own, where the colours of its text are left: <c>&lt;SagaMapMissionView mission="{this}"/&gt;</c>.</summary>
+/// <summary>A mission in a list of its own, whose text keeps its colours: <c>&lt;SagaMapMissionView mission="{this}"/&gt;</c>.</summary>
 public sealed partial class SagaMapMissionView : UiBehaviour
 {
     [Bind] public partial SagaMapMissionRow? Mission { get; set; }

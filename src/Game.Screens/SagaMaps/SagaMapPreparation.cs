@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>Makes the page of the saga map, for players who have one.</summary>
+/// <summary>Loads the saga map ahead, for players who have one.</summary>
 [InMenus]
 internal sealed partial class SagaMapPreparation() : Preparation(quiet: 6)
 {

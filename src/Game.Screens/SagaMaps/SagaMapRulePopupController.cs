@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>Explains the saga map, page by page.</summary>
+/// <summary>Explains the saga map on several pages.</summary>
 [Screen("SagaMapRulesPopup")]
 public sealed partial class SagaMapRulePopupController : PopupController<SagaMapRulesView>
 {
@@ -20,7 +20,7 @@ public sealed partial class SagaMapRulePopupController : PopupController<SagaMap
 
     [Bind] public partial int Page { get; set; }
 
-    /// <summary>Who plays for all levels at once has nothing to choose.</summary>
+    /// <summary>The pages. The last one explains how to choose a level, and is left out where all levels count at once.</summary>
     [Bind] public IReadOnlyList<SagaMapRule> Pages => field ??= [.. Keys.Take(Caches.SagaMapCache.Map is { IsModeSelectOneLevel: true } ? Keys.Length : Keys.Length - 1).Select((key, i) => new SagaMapRule(this, i, key))];
 
     [Bind] public SagaMapRule Current => Pages[Page];
@@ -46,17 +46,17 @@ public sealed partial class SagaMapRulePopupController : PopupController<SagaMap
     [Sample] private static void Sample(PlayerAccount account) => SagaMapSamples.Furnish(account);
 }
 
-/// <summary>The box with the page, its picture and the circles that count the pages.</summary>
+/// <summary>The popup with the text, its picture and the dots for the pages.</summary>
 public sealed partial class SagaMapRulesView : PopupView;
 
-/// <summary>One page.</summary>
+/// <summary>A page of the explanation.</summary>
 public sealed partial class SagaMapRule(SagaMapRulePopupController popup, int number, string key)
 {
     [Bind] public string Title => Localize($"saga_map_intro_popup_{key}");
     [Bind] public string Text => Localize($"saga_map_intro_popup_{key}_description");
     [Bind] public bool IsShown => popup.Page == number;
 
-    /// <summary>Each page has a picture of its own.</summary>
+    /// <summary>The page shows the picture of the welcome. Each page has a picture of its own.</summary>
     [Bind] public bool IsWelcome => number == 0;
     [Bind] public bool IsComplete => number == 1;
     [Bind] public bool IsWin => number == 2;

@@ -9,15 +9,15 @@ using Protos;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>A player on his way, for samples of screens.</summary>
+/// <summary>Accounts with a saga map, for screens that are opened on their own.</summary>
 public static partial class SagaMapSamples
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const long SecondsLeft = 9 * 24 * 60 * 60;
 
-    /// <param name="levels">So many of them are done.</param>
-    /// <param name="maps">So many of the game's maps are one.</param>
+    /// <param name="levels">The number of completed levels.</param>
+    /// <param name="maps">The number of the game's maps that are joined to one.</param>
     public static SagaMap Furnish(PlayerAccount account, int levels = 3, int maps = 1)
     {
         var now = Runtime.Current.Time.UtcNow.TotalSeconds();

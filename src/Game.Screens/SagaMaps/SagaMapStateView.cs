@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>A level's button that other elements switch, by events that call its methods: <c>&lt;Button onClick="#state.SelectState"/&gt;</c>.</summary>
+/// <summary>A level's button whose state is set by the events of other elements: <c>&lt;Button onClick="#state.SelectState"/&gt;</c>.</summary>
 public sealed partial class SagaMapStateView : UiBehaviour
 {
     [Part] private SceneObject _states = null!;

@@ -5,12 +5,12 @@ using Game.Platform.Geometry;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>One level where it stands on the land: its button, the stones that lead to it, and the animal that lives there.</summary>
+/// <summary>A level's stop on the map: its button, the stepping stones that lead to it, and its animal.</summary>
 internal sealed partial class SagaMapStop
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Metres from stone to stone, and from the last one to a level.</summary>
+    /// <summary>Distances in metres: between two stones, and between the last stone and a level.</summary>
     private const float Step = 0.52f, Room = 0.75f;
 
     private const int CurveSteps = 24;
@@ -25,7 +25,7 @@ internal sealed partial class SagaMapStop
     private (Vector2 At, float Scale, bool IsSeen) _shown;
     private SagaMapLevelViewModel _level;
 
-    /// <param name="way">The places of all levels.</param>
+    /// <param name="way">The positions of all levels.</param>
     public SagaMapStop(SagaMapLand map, SagaMapLevelViewModel level, SceneObject land, RectTransform parent, Vector3[] way, int index)
     {
         (_map, _level, _land, _parent, _way, _index) = (map, level, land, parent, way, index);
@@ -34,7 +34,7 @@ internal sealed partial class SagaMapStop
 
     public Vector3 Spot => _way[_index];
 
-    /// <summary>None before there was time to make it.</summary>
+    /// <summary>Null until the stop is created.</summary>
     public SagaMapLevelView? View { get; private set; }
 
     public SagaMapLevelViewModel Level
@@ -50,8 +50,8 @@ internal sealed partial class SagaMapStop
         }
     }
 
-    /// <summary>Takes the next step towards a whole stop.</summary>
-    /// <returns>True once nothing is missing.</returns>
+    /// <summary>Does the next step of creating the stop.</summary>
+    /// <returns>True once the stop is complete.</returns>
     public bool Load()
     {
         if (!View.Exists())
@@ -69,7 +69,7 @@ internal sealed partial class SagaMapStop
         return _animal.Load(Level.CharId);
     }
 
-    /// <param name="scale">What lies farther away is smaller.</param>
+    /// <param name="scale">The button's scale, which is smaller for levels farther away.</param>
     public void Show(Vector2 at, float scale, bool isSeen)
     {
         var wasSeen = _shown.IsSeen;
@@ -80,15 +80,15 @@ internal sealed partial class SagaMapStop
 
         View.SetVisible(isSeen);
 
-        // What has gone out of sight stays there, where no finger finds it.
+        // A button that has just left the screen is moved once more, so that it does not stay at the edge and take taps.
         if (isSeen || wasSeen)
             Place();
     }
 
-    /// <summary>The player comes here.</summary>
+    /// <summary>Plays the animal's greeting as the player opens the level.</summary>
     public void Welcome() => _animal.Greet();
 
-    /// <summary>Nobody looks at it for now.</summary>
+    /// <summary>Frees the animal if it is out of sight.</summary>
     public void Leave()
     {
         if (!_shown.IsSeen)
@@ -121,7 +121,7 @@ internal sealed partial class SagaMapStop
             ShowLevel();
     }
 
-    /// <summary>The level opens as soon as the way to it shines.</summary>
+    /// <summary>Unlocks the level on the map after the stones to it have lit up.</summary>
     private async Task Open()
     {
         await GameTask.Delay(SagaMapBridgeView.SecondsToFill);
@@ -150,7 +150,7 @@ internal sealed partial class SagaMapStop
         _bridge.Lay(Assets.Load<Engine.Sculpting.Model>("SagaStone")!, [.. stones]);
     }
 
-    /// <summary>Walks from the level before to this one, on a curve that leads on without a bend.</summary>
+    /// <summary>Places the stones between the level before and this one, on a smooth curve through all levels.</summary>
     private List<Vector3> FindStones()
     {
         Vector2 At(int index) => _way[Math.Clamp(index, 0, _way.Length - 1)].ToVector2();
@@ -174,7 +174,7 @@ internal sealed partial class SagaMapStop
         return stones;
     }
 
-    /// <summary>A Catmull-Rom spline.</summary>
+    /// <summary>Returns a point on a Catmull-Rom spline.</summary>
     private static Vector2 Follow(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float share) =>
         0.5f * (2 * from + (to - before) * share + (2 * before - 5 * from + 4 * to - after) * (share * share) + (3 * from - before - 3 * to + after) * (share * share * share));
 }

@@ -5,7 +5,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>The way through the islands of the saga map, and how many stars the player has found there.</summary>
+/// <summary>The saga map's islands, with the number of stars that the player has collected.</summary>
 public sealed partial class SagaMapView : FramedView
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -15,7 +15,7 @@ public sealed partial class SagaMapView : FramedView
     [Part] public SagaMapLand Land { get; private set; } = null!;
     [Part] private Image _star = null!;
 
-    /// <summary>Lets stars fly from a level to the counter, which counts them.</summary>
+    /// <summary>Lets stars fly from a level to the counter, which counts them up.</summary>
     public void AnimStars(int level, int before, int after, Action<int> count)
     {
         if (Land.FindView(level) is var origin && origin.Exists())

@@ -17,7 +17,7 @@ using Protos;
 
 namespace Game.Screens.SagaMaps;
 
-/// <summary>A journey for a season: levels along a way, whose missions bring stars, which open the next ones.</summary>
+/// <summary>The saga map, a series of levels for one season. Their missions bring stars, which unlock further levels.</summary>
 [Screen, Page, Absorbing, ShowsWallet(WalletPanels.None), Measured(Segment = "SagaMapView")]
 public sealed partial class SagaMapViewController : ViewControllerImplementation<SagaMapView>
 {
@@ -26,7 +26,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
     private const float SecondsToScroll = 0.3f;
     private const double SecondsBetweenTaps = 2, SecondsAfterLevel = 0.1;
 
-    /// <summary>So long the player sees the way light up before his rewards come.</summary>
+    /// <summary>Seconds for which the player sees the stones light up before the rewards show.</summary>
     private const double SecondsOfWay = 1.5;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -38,13 +38,13 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial Menus Menus { get; }
 
-    /// <summary>Levels answer no taps before.</summary>
+    /// <summary>The time until which levels ignore taps.</summary>
     private double _tapsFrom;
 
-    /// <summary>Stars that the player has fetched are counted when he has seen his rewards.</summary>
+    /// <summary>The counter keeps the old number of stars until the player has seen the claimed rewards.</summary>
     private bool _areStarsHeld;
 
-    /// <summary>The map says something, and nothing else does until the player has heard it.</summary>
+    /// <summary>The map shows a message. Others wait until the player has closed it.</summary>
     private bool _isTelling;
 
     private int _lastLevel;
@@ -55,10 +55,10 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
     [Bind] public partial long EndsAt { get; private set; }
     [Bind] public partial Reward? TopReward { get; private set; }
 
-    /// <summary>All levels are done, and the reward at the end of the way waits.</summary>
+    /// <summary>All levels are complete, and the final reward can be claimed.</summary>
     [Bind] public partial bool CanCollect { get; private set; }
 
-    /// <summary>The player wants to know what waits at the end of the way.</summary>
+    /// <summary>The player has tapped the final reward to read about it.</summary>
     [Bind] public partial bool IsExplained { get; private set; }
 
     [Bind] public bool IsAvailable => Levels.Count > 0;
@@ -93,7 +93,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
 
     private void OnSagaMapCacheChanged(IMetagameCache cache)
     {
-        // What an open level brings, the player sees once he has left it.
+        // The map is updated once the player has closed the level and seen its rewards.
         if (_areStarsHeld)
             return;
 
@@ -105,7 +105,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
     {
         if (Cache.IsExpired)
         {
-            // Who still looks at the old map is told that it has ended.
+            // On a map that is already open, the player is told first that it has ended.
             if (isFirst)
                 (Levels, TopReward, CanCollect, EndsAt) = ([], null, false, 0);
 
@@ -129,7 +129,10 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
         _lastLevel = map.CurrentLevel;
     }
 
-    /// <summary>Tells what the player has left on his last map, or how this one works, one thing at a time. While he reads that, the season may end.</summary>
+    /// <summary>
+    /// Shows messages one after the other: rewards that were left on the last map, or an explanation of this one. The season may end while the
+    /// player reads them.
+    /// </summary>
     private async Task Tell()
     {
         if (_isTelling || _areStarsHeld || !IsOnTop)
@@ -179,17 +182,17 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
             await Show(collected);
     }
 
-    /// <summary>The season has ended while the player looks at his map.</summary>
+    /// <summary>Tells the player that the season has ended while the map is open.</summary>
     [Handler]
     private async Task End()
     {
-        // What the player has just fetched he sees first.
+        // Claimed rewards show first.
         if (_isTelling || !IsAvailable || GetTopMostViewController() is SagaMapLevelPopupController { IsWaiting: true })
             return;
 
         await Say(async () =>
         {
-            // What lies on the map belongs to the old one.
+            // An open level belongs to the old map.
             if (GetTopMostViewController() != this)
                 BackViewController();
 
@@ -225,7 +228,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
 
     [Handler] private void Open(SagaMapLevelViewModel level) => OpenLevel(level.Level).Forget();
 
-    /// <summary>Shows what there is to do on a level, and lets the player see what he fetches there.</summary>
+    /// <summary>Opens the missions of a level, and then celebrates the rewards that the player has claimed there.</summary>
     public async Task OpenLevel(int level)
     {
         var now = Runtime.Current.Time.UnscaledNow;
@@ -247,7 +250,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
         await Tell();
     }
 
-    /// <summary>The way lights up, then come the rewards, and after them the stars fly to their counter.</summary>
+    /// <summary>Lights up the stones to a new level, shows the rewards, and then lets the stars fly to their counter.</summary>
     private async Task Celebrate(int level, CollectedRewards loot, int before)
     {
         using (InputBlock.OutsideMatches())
@@ -268,7 +271,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
 
     [Handler] private void ExplainRules() => Screens.Open<SagaMapRulePopupController>().Forget();
 
-    /// <summary>Tells what waits at the end of the way, or fetches it.</summary>
+    /// <summary>Explains the final reward, or claims it.</summary>
     [Handler]
     private async Task TouchTopReward()
     {
@@ -288,7 +291,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
         }
     }
 
-    /// <returns>None if the reward still waits.</returns>
+    /// <returns>Null if the reward could not be claimed.</returns>
     private async Task<T?> Claim<T>(Task<T> claim) where T : CollectedRewards
     {
         try
@@ -297,7 +300,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
         }
         catch (RequestException refusal) when (refusal.IsRefusal)
         {
-            // Another program of his was faster.
+            // The player has claimed the reward on another device.
             Wireframe.ShowMessage("claim_reward_already_claimed", ToastMessageType.Confirmation);
             await Task.WhenAny(Truth.Fetch());
             return null;

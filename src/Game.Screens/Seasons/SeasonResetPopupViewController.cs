@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Seasons;
 
-/// <summary>Lists the animals that were masters when the season ended.</summary>
+/// <summary>Lists the animals that had a master's rank when the season ended.</summary>
 [Screen, HoldsOthers]
 public sealed partial class SeasonResetPopupViewController : PopupController<SeasonResetPopupView>
 {
@@ -19,10 +19,10 @@ public sealed partial class SeasonResetPopupViewController : PopupController<Sea
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial AnimalLooks Looks { get; }
 
-    /// <summary>The player wants to see what his animals have earned.</summary>
+    /// <summary>The player wants to open the road of these animals.</summary>
     public bool IsRoadWanted { get; private set; }
 
-    /// <summary>First those with a title, then the other masters.</summary>
+    /// <summary>The animals with a title first, then the other masters.</summary>
     [Bind]
     public IReadOnlyList<object> Rows
     {
@@ -95,12 +95,12 @@ public sealed partial class SeasonResetPopupView : PopupView
     [Part] public RectTransform Info { get; private set; } = null!;
 }
 
-/// <summary>An animal as it was when the season ended, and the trophies with which it begins the new one.</summary>
+/// <summary>An animal as it was when the season ended, with its trophies after the reset.</summary>
 public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [property: Bind] DataCharacter Data, [property: Bind] int After)
 {
     [Bind] public string Name => Character.Exists() ? Character.LocalizedName : "";
     [Bind] public int Trophies => (int)Data.Trophies;
 }
 
-/// <summary>What stands above animals of a kind.</summary>
+/// <summary>The heading above a group of animals.</summary>
 public sealed record SeasonHeading([property: Bind, TextKey] string Key);

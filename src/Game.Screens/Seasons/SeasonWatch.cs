@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Seasons;
 
-/// <summary>Lets the server begin the new season for the player as soon as the old one is over.</summary>
+/// <summary>Asks the server to begin the new season for the player as soon as the old one is over.</summary>
 [InMenus]
 internal sealed partial class SeasonWatch : IDisposable
 {
@@ -16,7 +16,7 @@ internal sealed partial class SeasonWatch : IDisposable
 
     private void Look(MetagameSeasonCache season)
     {
-        // Also for a player who has yet to say that he has seen the last one end.
+        // This does not wait until the player has confirmed the message about the season before.
         if (season.SeasonEnds)
             Client.ProcessSeasonReset();
     }

@@ -7,8 +7,8 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Settings;
 
-/// <summary>A language that players may want.</summary>
-/// <param name="IsAvailable">The game has its texts.</param>
+/// <summary>A language in the list.</summary>
+/// <param name="IsAvailable">The game is translated into the language.</param>
 public sealed record LanguageChoice(string Code, bool IsAvailable)
 {
     public float Opacity => IsAvailable ? 1 : 0.45f;
@@ -17,13 +17,13 @@ public sealed record LanguageChoice(string Code, bool IsAvailable)
     public bool IsSelected => string.Equals(Code, LocalizationManager.SelectedLanguage, StringComparison.OrdinalIgnoreCase);
 }
 
-/// <summary>Lets the player choose a language, in which everything on the screen speaks from then on.</summary>
+/// <summary>Lets the player choose a language, which all texts on the screen take on at once.</summary>
 [Screen]
 public sealed partial class ChangeLanguageViewController : PopupController<LanguagePopupView>
 {
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>The languages of the game, the present one first, and then those that it still lacks.</summary>
+    /// <summary>The present language first, then the others of the game, and last those without a translation.</summary>
     [Bind]
     public IReadOnlyList<LanguageChoice> Languages { get; } =
     [
@@ -34,7 +34,7 @@ public sealed partial class ChangeLanguageViewController : PopupController<Langu
            select new LanguageChoice(code, IsAvailable: false),
     ];
 
-    /// <summary>The texts are on their way.</summary>
+    /// <summary>The texts are being loaded.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
     [Handler]

@@ -10,10 +10,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Settings;
 
-/// <param name="IsSelected">The player plays for the country.</param>
+/// <param name="IsSelected">The player's present country.</param>
 public sealed record CountryChoice(FlagData Flag, bool IsSelected);
 
-/// <summary>Lets the player play for the country where he is now.</summary>
+/// <summary>Lets the player switch to the country of the device's region.</summary>
 [Screen]
 public sealed partial class ChangeLocalePopupViewController : PopupController<LocalePopupView>
 {
@@ -26,18 +26,18 @@ public sealed partial class ChangeLocalePopupViewController : PopupController<Lo
         foreach (var continent in Continents)
             continent.IsVisible = GetCountries(continent.Type).Count > 0;
 
-        // Of some players nobody knows where they are from.
+        // The country of some players is unknown.
         var own = Continents[Current.FlagContinent];
         Continents.Selected = (own.IsVisible ? own : Continents.FirstOrDefault(static continent => continent.IsVisible) ?? own).Type;
     }
 
-    /// <summary>Those where there is something to choose.</summary>
+    /// <summary>The continents. Only those with a country to choose show.</summary>
     [Bind] public TabBar<Continent> Continents { get; } = new([.. Enum.GetValues<Continent>().Select(static continent => new Tab<Continent>(continent, $"continent_{continent}"))]);
 
     [Bind] public bool HasSeveralContinents => Continents.Count(static continent => continent.IsVisible) > 1;
     [Bind] public IReadOnlyList<CountryChoice> Countries => GetCountries(Continents.Selected);
 
-    /// <summary>Waits for a last word, because the player will have to stay there for a while.</summary>
+    /// <summary>The chosen country, which the player still has to confirm: it cannot be changed again for a while.</summary>
     [Bind] public partial FlagData? Chosen { get; private set; }
 
     [Bind] public partial bool IsWaiting { get; private set; }
@@ -52,7 +52,7 @@ public sealed partial class ChangeLocalePopupViewController : PopupController<Lo
             Chosen = null;
     }
 
-    /// <summary>The player's country, and the one where his device is.</summary>
+    /// <summary>The player's present country, and that of the device's region, if they are on the continent.</summary>
     private List<CountryChoice> GetCountries(Continent continent) =>
     [
         .. from flag in FlagConfigObject.GetFlagsByContinent(continent)

@@ -3,17 +3,17 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Settings;
 
-/// <summary>Frames a second that players can ask for.</summary>
+/// <summary>The frame rates that players can choose, in frames per second.</summary>
 public enum FrameRate
 {
-    /// <summary>What the quality of the picture is made for.</summary>
+    /// <summary>The frame rate that suits the graphics quality.</summary>
     Automatic = 0,
     Thirty = 30,
     Sixty = 60,
     HundredTwenty = 120,
 }
 
-/// <summary>How the game sounds and looks on this device. What the player changes holds at once, and stays.</summary>
+/// <summary>The sound and graphics settings of this device. Changes apply at once, and are saved.</summary>
 public sealed partial class GameSettings
 {
     [Dependency] private partial QualityManager Manager { get; }
@@ -65,11 +65,11 @@ public sealed partial class GameSettings
         }
     }
 
-    /// <summary>Draws as many frames as the player wants, or as the makers try with him, or as suit the quality of the picture.</summary>
+    /// <summary>Applies the frame rate: the player's choice, or else that of an A/B test, or else that of the graphics quality.</summary>
     public void ApplyFrameRate() =>
         Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps > 0 ? PlayerPreferences.MaxFps : _tried != FrameRate.Automatic ? (int)_tried : Manager.CurrentQuality.CapFps;
 
-    /// <summary>Says what is best for players who have not chosen for themselves.</summary>
+    /// <summary>Sets the frame rate of an A/B test, for players who have not chosen one.</summary>
     public void TryFrameRate(FrameRate rate)
     {
         _tried = rate;

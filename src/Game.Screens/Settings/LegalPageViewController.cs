@@ -4,14 +4,14 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Settings;
 
-/// <summary>What players have a right to know, for editions without a web page that says it.</summary>
-/// <param name="TitleKey">The key of the heading; that of the text ends in "_text".</param>
+/// <summary>A legal text inside the game, for editions without a web page for it.</summary>
+/// <param name="TitleKey">Key of the heading. The key of the text is the same with "_text" at the end.</param>
 public sealed record LegalPage([property: TextKey] string TitleKey)
 {
     [TextKey] public string TextKey => $"{TitleKey}_text";
 }
 
-/// <summary>Shows a long text to read.</summary>
+/// <summary>Shows a long text.</summary>
 [Screen]
 public sealed partial class LegalPageViewController : PopupController<LegalPageView, LegalPage>
 {

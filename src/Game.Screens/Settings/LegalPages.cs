@@ -2,7 +2,7 @@ using Game.Platform.Dialogs;
 
 namespace Game.Screens.Settings;
 
-/// <summary>Shows players what is agreed between them and the makers.</summary>
+/// <summary>Opens the legal texts, such as the terms of service.</summary>
 public sealed partial class LegalPages
 {
     [Dependency] private partial SettingsLinks Links { get; }

@@ -16,7 +16,7 @@ public sealed partial class RedeemCodePopupViewController : PopupController<Rede
     [Dependency] private partial MetagameRedeemClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>What the player has typed.</summary>
+    /// <summary>The text in the input field.</summary>
     [Bind] public partial string Code { get; set; } = "";
 
     [Bind] public bool CanRedeem => Code.Trim().Length > 0 && !Client.IsRedeeming;
@@ -40,7 +40,7 @@ public sealed partial class RedeemCodePopupViewController : PopupController<Rede
         Analytics.Send(new EnteredRedeemCode(code, isGood));
         Wireframe.ShowMessage(isGood ? "redeem_code_success" : "redeem_code_error", isGood ? ToastMessageType.Confirmation : ToastMessageType.Error);
 
-        // It is good only once; another one may be on its way into the field already.
+        // A redeemed code cannot be used again. The player may already have typed the next one, which stays.
         if (isGood && Code.Trim() == code)
             Code = "";
     }

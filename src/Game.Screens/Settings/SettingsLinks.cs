@@ -1,11 +1,11 @@
 namespace Game.Screens.Settings;
 
-/// <summary>The web pages that belong to this edition of the game. Where there is none, the game says it itself, or keeps silent.</summary>
+/// <summary>The web pages of this edition of the game. Where an address is empty, the game shows its own text, or hides the button.</summary>
 public sealed partial class SettingsLinks : DataAsset
 {
     [Field] public string PrivacyPolicy { get; private set; } = "";
     [Field] public string TermsOfService { get; private set; } = "";
 
-    /// <summary>Where the state tells who has registered the game.</summary>
+    /// <summary>The state's page with the game's registration.</summary>
     [Field] public string ChinaPolicy { get; private set; } = "";
 }

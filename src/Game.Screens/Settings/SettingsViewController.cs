@@ -20,14 +20,14 @@ using Protos;
 
 namespace Game.Screens.Settings;
 
-/// <summary>The pages of the settings.</summary>
+/// <summary>The tabs of the settings.</summary>
 public enum SettingsTabs
 {
     Account = 0,
     Visual = 1,
 }
 
-/// <summary>Everything that players can set about the game and their account. It holds at once; there is nothing to confirm.</summary>
+/// <summary>The settings of the game and the account. Changes apply at once, without a button to confirm them.</summary>
 [Screen]
 public sealed partial class SettingsViewController : PopupController<SettingsView>
 {
@@ -58,7 +58,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
 
     [Bind] public string ShortId => Player.ShortId;
 
-    /// <summary>The animal that the player plays, as he has dressed it.</summary>
+    /// <summary>The player's selected animal with its skin.</summary>
     [Bind] public Sprite? Portrait => Pictures.Find(new Reward { Category = RewardCategory.Skin, Type = Inventory.SelectedCharId, Amount = Inventory.GetSelectedCharacter()?.ActiveSkin ?? 0 });
 
     [Bind] public bool CanRename => Player.IsChangeNameAvailable;
@@ -68,7 +68,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Bind] public TimeSpan RenamesIn => TimeSpan.FromSeconds(Math.Max(0, Player.GetRemainingTimeToChangeName()));
     [Bind] public FlagData Country => FlagConfigObject.GetFlagDataByLocale(Player.Locale);
 
-    /// <summary>The player has travelled, and may play for the country where he is now.</summary>
+    /// <summary>The device's region is not the player's country, so that the player can switch to it.</summary>
     [Bind] public bool CanChangeCountry => !string.Equals(Country.CountryCode, Region.Id, StringComparison.OrdinalIgnoreCase) && FlagConfigObject.GetFlagDataByLocale(Region.Id) != FlagConfigObject.DefaultFlag;
 
     [Bind] public bool CanRedeemCodes => Tests.IsRedeemCodeEnabled;
@@ -76,7 +76,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
 
     [Bind] public bool HasSupport => Desk.HasCustomerSupport;
 
-    /// <summary>Guests always come back as themselves.</summary>
+    /// <summary>Guests cannot switch, since they are always logged in as the same player.</summary>
     [Bind] public bool CanSwitchAccount => Publisher.HasAccounts;
 
     [Bind] public bool HasChinaPolicy => Links.ChinaPolicy.Length > 0;

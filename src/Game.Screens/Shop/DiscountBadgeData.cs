@@ -5,23 +5,23 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells in two lines how much one saves.</summary>
+/// <summary>The two lines of a badge that shows a product's discount.</summary>
 public sealed record DiscountBadgeData(string UpperLabel, string LowerLabel)
 {
     private const string Test = "offer_ui_percentage";
 
-    /// <summary>None for what has its usual price.</summary>
+    /// <summary>Returns the badge of a product; null if it is sold at its usual price.</summary>
     public static DiscountBadgeData? Of(ShopProduct product)
     {
         if (product is not { IsDiscounted: true, IsSoldOut: false, BuyInfo: { } price })
             return null;
 
-        // Black chests are dear enough for their discount to be worth more than a factor.
+        // Black chests are so expensive that a percentage shows their discount better than a factor.
         var group = product.Account.GetAbTestGroupByKey(Test);
         return group == "control" && !product.IsBlackChest ? new($"X{Write(product.Value)}", "") : Of(price.Price, MathF.Ceiling(product.Value * price.Price), product.Value, group);
     }
 
-    /// <summary>For two prices of the same.</summary>
+    /// <summary>Compares a discounted product with the same one at its full price.</summary>
     public static DiscountBadgeData? Of(ShopProduct discounted, ShopProduct original)
     {
         var store = discounted.Account.Config.StoreConfig;
@@ -34,7 +34,7 @@ public sealed record DiscountBadgeData(string UpperLabel, string LowerLabel)
         "group_b" => new(Percent((value - 1) * 100), Localize("bonus", TextProcessingMode.AllUpperCase)),
         "group_c" => new(Localize("value", TextProcessingMode.TitleCase), $"{Write(value)}X"),
 
-        // What is paid with real money has no price of its own to reckon with.
+        // Without a price in the account's currencies (products for real money), the product's value gives the percentage.
         _ => new(Percent((1 - (before > 0 ? now / before : 1 / value)) * 100), Localize("offer_indicator_short", TextProcessingMode.AllUpperCase)),
     };
 

@@ -14,13 +14,13 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Lists what speaks for a product: <c>&lt;ShopBenefitList items="{Benefits}"/&gt;</c>.</summary>
+/// <summary>Lists the benefits of a product: <c>&lt;ShopBenefitList items="{Benefits}"/&gt;</c>.</summary>
 public sealed partial class ShopBenefitList : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<ShopBenefit> Items { get; set; } = [];
 }
 
-/// <summary>One of several things in a product: <c>&lt;ShopContentLine reward="{this}"/&gt;</c>.</summary>
+/// <summary>One of several rewards in a product: <c>&lt;ShopContentLine reward="{this}"/&gt;</c>.</summary>
 public sealed partial class ShopContentLine : UiBehaviour
 {
     [Dependency] private partial RewardPictures Pictures { get; }
@@ -31,25 +31,25 @@ public sealed partial class ShopContentLine : UiBehaviour
     [Bind] public string Title => Reward == null ? "" : RewardView.GetTitle(Reward, Pictures.Characters);
 }
 
-/// <summary>One of the things that speak for a product.</summary>
-/// <param name="Icon">The name of its picture.</param>
-/// <param name="Note">What is special just now.</param>
+/// <summary>A benefit of a product.</summary>
+/// <param name="Icon">The name of its icon.</param>
+/// <param name="Note">A note about a present bonus.</param>
 public sealed partial record ShopBenefit(string Icon, string Text, string Note = "")
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
 
-    /// <summary>Takes the place of the icon.</summary>
+    /// <summary>A reward whose picture replaces the icon.</summary>
     public Reward? Reward { get; init; }
 
     [Bind] public Sprite? Picture => Reward == null ? Pictures.Find(Icon) : Pictures.Find(Reward);
     [Bind] public string Line => Text;
     [Bind] public string Extra => Note;
 
-    /// <summary>What can be in a chest that holds one of several prizes.</summary>
+    /// <summary>The possible prizes of a chest that contains only one of them.</summary>
     public static IEnumerable<ShopBenefit> Of(IEnumerable<GambleReward> pool, int league) =>
         pool.Select(prize => new GambleChance(prize.Reward, prize.GetChance(league), IsDark: false)).Select(static prize => new ShopBenefit("", prize.Name, prize.Percent) { Reward = prize.Reward });
 
-    /// <summary>What is in a chest, from the numbers by which the server draws.</summary>
+    /// <summary>The contents of a chest, by the numbers with which the server draws them.</summary>
     public static IEnumerable<ShopBenefit> Of(ChestPopupInfo chest)
     {
         if (chest.Coins.Max > 0)
@@ -68,7 +68,7 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new("item_tag_unique", Localize("x_chance_of_at_least_one_unique", (int)(chance * 100)));
     }
 
-    /// <summary>What subscribers get.</summary>
+    /// <summary>The benefits of a subscription.</summary>
     public static IEnumerable<ShopBenefit> Of(MetagameSubscriptionCache pass, ShopProduct product)
     {
         yield return new("clock", Localize("premium_pass_days", pass.GetSubscriptionDurationInDaysForIap(product.Sku ?? "")));
@@ -79,7 +79,7 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
         yield return new("chest", Localize("premium_pass_chests"));
     }
 
-    /// <summary>What the player has saved.</summary>
+    /// <summary>The player's savings.</summary>
     public static IEnumerable<ShopBenefit> Of(MetagamePiggyBankCache bank)
     {
         var saved = bank.CurrentPiggyBankPrizes;
@@ -95,7 +95,7 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new("icon_new_char", Localize("new_animal"), ChestOdds.Percent(saved.NewCharChance));
     }
 
-    /// <summary>By how much one gets more gems than one pays.</summary>
+    /// <summary>The percentage by which the saved gems exceed their price; empty if they do not.</summary>
     private static string WriteGain(int gems, int price) =>
         price > 0 && gems > price ? Localize("piggy_bank_value_extra", (gems - price) * 100 / price) : "";
 

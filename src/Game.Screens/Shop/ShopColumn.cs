@@ -2,7 +2,7 @@ using Game.Account.Shop;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The cards that stand above each other in the shop, of which the first ones of a section bear its name.</summary>
+/// <summary>A column of cards in the shop. The first column of a section has its name as the heading.</summary>
 public partial class ShopColumn(ShopSectionType section, IReadOnlyList<ShopProduct> products, bool isFirst) : IEquatable<ShopColumn>
 {
     public ShopSectionType Section => section;
@@ -10,7 +10,7 @@ public partial class ShopColumn(ShopSectionType section, IReadOnlyList<ShopProdu
     [Bind] public IReadOnlyList<ShopProduct> Products => products;
     [Bind] public string Heading => isFirst ? section.GetName() : "";
 
-    /// <summary>Puts the cards of sections beside each other.</summary>
+    /// <summary>Distributes the cards of all sections over columns.</summary>
     public static List<ShopColumn> Arrange(IEnumerable<ShopSection> sections)
     {
         var columns = new List<ShopColumn>();
@@ -30,7 +30,7 @@ public partial class ShopColumn(ShopSectionType section, IReadOnlyList<ShopProdu
         return columns;
     }
 
-    /// <summary>Whatever comes and goes around it, a column is the one that its first card is in.</summary>
+    /// <summary>A column is identified by its first card, so that it stays the same when other cards come or go.</summary>
     public bool Equals(ShopColumn? other) => other != null && other.Section == section && GetName(other.Products[0]) == GetName(products[0]);
 
     public override bool Equals(object? obj) => Equals(obj as ShopColumn);
@@ -39,10 +39,10 @@ public partial class ShopColumn(ShopSectionType section, IReadOnlyList<ShopProdu
     private static (string Section, string Id, int League) GetName(ShopProduct product) => (product.ShopSectionKey, product.ProductId, product.UnlockLeague);
 }
 
-/// <summary>One card that is as high as the shop.</summary>
+/// <summary>A column with a single card that has the shop's full height.</summary>
 public sealed class TallShopColumn(ShopSectionType section, IReadOnlyList<ShopProduct> products, bool isFirst) : ShopColumn(section, products, isFirst);
 
-/// <summary>Names the sections.</summary>
+/// <summary>The names of the sections.</summary>
 internal static class ShopSectionTypeExtensions
 {
     public static string GetKey(this ShopSectionType type) => type == ShopSectionType.PremiumPass ? "premium_pass" : $"shop_section_{type.ToString().ToLowerInvariant()}";

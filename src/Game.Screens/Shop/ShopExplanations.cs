@@ -9,7 +9,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells players more of a product than there is room for on its card.</summary>
+/// <summary>Explains products in more detail than their cards have room for.</summary>
 internal sealed partial class ShopExplanations
 {
     [Dependency] private partial Screens Screens { get; }
@@ -19,7 +19,7 @@ internal sealed partial class ShopExplanations
 
     public static bool Has(ShopProduct product) => product.Offer is { HasEnvironmentalImpact: true } || product.IsPiggyBank || IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
 
-    /// <summary>The first chest in a product, as it is in the player's league.</summary>
+    /// <summary>Returns the product's first chest, as it is in the player's league.</summary>
     public static ChestGlance Glance(ShopProduct product, string placement) =>
         new(ChestGlance.Imagine(product.Account, product.Rewards.First(static reward => reward.IsChestReward).Type), placement);
 
@@ -44,7 +44,7 @@ internal sealed partial class ShopExplanations
             Screens.Open<CardPackInfoPopupViewController>(product).Forget();
     }
 
-    /// <summary>Names the skins among which chance decides.</summary>
+    /// <summary>Lists the skins that can be drawn.</summary>
     private void ListSkins(ShopProduct product)
     {
         var tier = product.Rewards.First(static reward => reward.IsSkin).Rarity;
@@ -53,7 +53,7 @@ internal sealed partial class ShopExplanations
             Localize(tier > 0 ? "random_legendary_skin" : "random_skin"), Localize(names.Length > 0 ? "skin_reward_description" : "no_skin_reward"), names)).Forget();
     }
 
-    /// <summary>Chests that are sold alone tell what is in them before they are bought.</summary>
+    /// <summary>The product contains chests whose contents can be explained. Single chests show theirs in their confirmation.</summary>
     private static bool HoldsChest(ShopProduct product) => product is { IsSpecialOffer: true, IsSimpleEventProduct: false, HasAnyChests: true };
 
     private static bool IsLotsOfTokens(ShopProduct product) => product.Visual.TemplateType == ShopProductTemplateType.HugeOfferLotsOfTokens;

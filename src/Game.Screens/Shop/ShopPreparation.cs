@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Makes the shop ready.</summary>
+/// <summary>Creates the shop ahead of time.</summary>
 [InMenus]
 internal sealed partial class ShopPreparation() : Preparation(quiet: 2)
 {

@@ -16,12 +16,12 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>What a product gives, as its kind of card shows it: <c>&lt;ShopProductContent product="{this}"/&gt;</c>.</summary>
+/// <summary>The contents of a product's card, made from the template for its kind: <c>&lt;ShopProductContent product="{this}"/&gt;</c>.</summary>
 public sealed partial class ShopProductContent : UiBehaviour
 {
     [Dependency] private partial ShopProductsMap Map { get; }
 
-    /// <summary>A card shows one product after the other while the shop scrolls: what it has once made, it keeps.</summary>
+    /// <summary>The copies by their templates. They are kept, since a card shows other products while the shop scrolls.</summary>
     private readonly Dictionary<ShopProductContentView, ShopProductContentView> _made = [];
 
     private ShopProductContentView? _shown;
@@ -57,7 +57,7 @@ public sealed partial class ShopProductContent : UiBehaviour
     }
 }
 
-/// <summary>The values that the contents of cards are made of.</summary>
+/// <summary>The values to which the templates of cards are bound.</summary>
 public sealed partial class ShopProductContentView : UiBehaviour
 {
     [Dependency] private partial RewardPictures Pictures { get; }
@@ -70,32 +70,32 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
 
-    /// <summary>Whom or what the offer is about: a skin before an animal, and that before all else.</summary>
+    /// <summary>The main reward of the product: a skin if there is one, otherwise an animal, otherwise the first reward.</summary>
     [Bind] public Reward? Main => Rewards.FirstOrDefault(static reward => reward.IsSkin) ?? Rewards.FirstOrDefault(static reward => reward.IsCharacter) ?? Rewards.FirstOrDefault();
 
-    /// <summary>What comes along.</summary>
+    /// <summary>The other rewards.</summary>
     [Bind] public IReadOnlyList<Reward> Others => [.. Rewards.Where(reward => reward != Main)];
 
     [Bind] public bool HasOthers => Others.Count > 0;
 
-    /// <summary>Says that others have to wait for it; nothing for what everybody can have.</summary>
+    /// <summary>Says that the reward is not available elsewhere yet; empty for others.</summary>
     [Bind]
     public string EarlyAccess => Product is not { IsEarlyAccess: true } ? ""
         : (Main is { IsItem: false } && LocalizationManager.ContainsKey(Product.ProductId) ? Localize(Product.ProductId) : Product.GetEarlyAccessLabelText()).ToUpper(Localization.Culture);
 
-    /// <summary>What the animal of the week brings along for nothing.</summary>
+    /// <summary>Names the free item that comes with the animal of the week.</summary>
     [Bind] public string Present => Product is { IsWeeklyCharOffer: true } && Others is [var present] ? Localize("free_item_exclamation", TextProcessingMode.AllUpperCase, present.GetLocalizedName(charConfig: Pictures.Characters)) : "";
 
-    /// <summary>The animal that one gets or whose skin it is, alive; none where chance decides.</summary>
+    /// <summary>The animal that shows as a living model; null if the animal is drawn at random.</summary>
     [Bind] public CharacterObject? Animal => Main is { IsSpecificCharacter: true } or { IsSpecificSkin: true } or { Category: RewardCategory.Treats } ? Pictures.FindCharacter(Main.GetKeyOrType()) : null;
 
     [Bind] public bool HasAnimal => Animal.Exists();
 
-    /// <summary>What the animal of the week can do.</summary>
+    /// <summary>The skills of the animal of the week.</summary>
     [Bind] public IReadOnlyList<CharacterSkill> Skills => (_skills ??= new(FindSkills)).Value;
     [Bind] public int Skin => Main is { IsSkin: true } skin ? (int)skin.Amount : 0;
 
-    /// <summary>What a chest can hold, or a subscription brings.</summary>
+    /// <summary>The possible contents of a chest, or the benefits of a subscription.</summary>
     [Bind]
     public IReadOnlyList<ShopBenefit> Benefits => Main switch
     {
@@ -106,7 +106,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
         _ => [],
     };
 
-    /// <summary>The tokens of all animals together.</summary>
+    /// <summary>The sum of the tokens for all animals.</summary>
     [Bind] public string AllTokens => Localize("huge_offer_tokens", Rewards.Where(static reward => reward.IsCharacter).Sum(static reward => reward.Amount));
 
     [Bind] public IReadOnlyList<Reward> Animals => [.. Rewards.Where(static reward => reward.IsCharacter)];
@@ -114,13 +114,13 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public bool IsLegendary => Main is { IsSkin: true, Rarity: not 0 } || Product is { IsBlackChest: true } or { IsLegendaryBlackChest: true };
     [Bind] public string Title => Main == null ? "" : Main.IsSpecificSkin ? RewardView.GetTitle(new Reward(Main) { TypeOrigin = "" }, Pictures.Characters) : Product is { IsSingleChestIgnoreOffer: true } && LocalizationManager.ContainsKey($"coin_pack_{Main.Type}") ? Localize($"coin_pack_{Main.Type}") : RewardView.GetTitle(Main, Pictures.Characters);
 
-    /// <summary>How much there is of what is sold by the number.</summary>
+    /// <summary>The amount, such as that of gold; empty for a single thing.</summary>
     [Bind] public string Amount => Main is { } main && main.GetAmount() > 1 ? main.GetAmount().ToString("N0", CultureInfo.InvariantCulture) : "";
 
-    /// <summary>How many chests there are; nothing for one.</summary>
+    /// <summary>The number of chests; empty for a single one.</summary>
     [Bind] public string Pieces => Main is { Amount: > 1 } main ? $"x{main.Amount}" : "";
 
-    /// <summary>What the player's clan has of it.</summary>
+    /// <summary>The tickets that the player's clan adds to the purchase.</summary>
     [Bind] public string Tickets => Product is { Sku: { } sku } && Caches is { } caches && ClanPackageRules.GetTicketBonus(caches.Account, sku, Clock.Now()) is > 0 and var tickets ? $"+{tickets}" : "";
 
     [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount():N0}" : "";

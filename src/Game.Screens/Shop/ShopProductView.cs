@@ -11,7 +11,10 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The card of a product: <c>&lt;ShopProductView product="{this}" onClick="Buy" onInfo="Explain" onExpired="End"/&gt;</c>. With <c>style="tall"</c> there is room for all that it holds.</summary>
+/// <summary>
+/// The card of a product: <c>&lt;ShopProductView product="{this}" onClick="Buy" onInfo="Explain" onExpired="End"/&gt;</c>. With <c>style="tall"</c> it
+/// has room for everything that the product contains.
+/// </summary>
 public sealed partial class ShopProductView : Button
 {
     [Dependency] private partial ShopProductsMap Map { get; }
@@ -21,17 +24,17 @@ public sealed partial class ShopProductView : Button
 
     [Bind] public partial ShopProduct? Product { get; set; }
 
-    /// <summary>The player wants to know more of it.</summary>
+    /// <summary>Raised by the info button.</summary>
     [Field] public ObjectEvent OnInfo { get; private set; } = new();
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Raised when the offer expires.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
     [Bind] public PanelLook? Look => Product is { IsPiggyBank: true } ? Savings[PiggyBankTint.GetState(Caches.PiggyBankCache)].Card : Theme?.Card;
     [Bind] public Sprite? Decoration => Theme?.Decoration;
     [Bind] public PanelLook? ClockLook => Theme?.Clock;
 
-    /// <summary>What stands above the card's picture; small cards say it below.</summary>
+    /// <summary>The title above the picture; empty for small cards, which have it below.</summary>
     [Bind]
     public string Title => Product switch
     {
@@ -45,28 +48,28 @@ public sealed partial class ShopProductView : Button
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
 
-    /// <summary>The badge hangs over the start of the title's lines.</summary>
+    /// <summary>Padding of the title, which leaves room for the badge in the corner.</summary>
     [Bind] public Padding TitleRoom => new(Badge == null ? 36 : 100, 36, 92, 772);
 
-    /// <summary>What the title leaves to the rest, and the price, above which there may be another one.</summary>
+    /// <summary>Padding of the contents, which leaves room for the title above and one or two prices below.</summary>
     [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 196 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);
 
-    /// <summary>The player has had what is free today.</summary>
+    /// <summary>The player has taken today's free product.</summary>
     [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };
 
     [Bind] public bool IsSoldOut => Product is { IsLocked: false, IsFree: false, IsSoldOut: true };
     [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsSoldOut && !IsTaken && !IsFilling;
 
-    /// <summary>There is too little in the piggy bank to open it.</summary>
+    /// <summary>The piggy bank contains too little to be opened.</summary>
     [Bind] public bool IsFilling => Product is { IsPiggyBank: true } && !Caches.PiggyBankCache.CanBeOpened;
 
     [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull));
     [Bind] public float Opacity => IsTaken || IsSoldOut ? 0.6f : 1;
 
-    /// <summary>When the next present comes.</summary>
+    /// <summary>The time until the next free product.</summary>
     [Bind] public TimeSpan NextFree => IsTaken ? Clock.Until(Caches.ShopCache.DailyExpiration) : default;
 
-    /// <summary>0 for what does not end, or not by itself.</summary>
+    /// <summary>When the offer expires, in Unix seconds; 0 for products without an end of their own.</summary>
     [Bind] public long EndsAt => Product is { IsSimpleEventProduct: false, Offer.Expiration: var end } ? end : Product is { IsPiggyBank: true } && Caches.PiggyBankCache.IsFull ? Caches.PiggyBankCache.ExpiresAt : 0;
 
     [Bind] public bool HasEnd => EndsAt > 0;
@@ -79,7 +82,7 @@ public sealed partial class ShopProductView : Button
     [Handler] private void Expire() => OnExpired.Invoke();
 }
 
-/// <summary>An offer that comes up by itself: <c>&lt;SpecialOfferCard product="{Product}" fullPrice="{FullPrice}"/&gt;</c>.</summary>
+/// <summary>The card of an offer that opens by itself: <c>&lt;SpecialOfferCard product="{Product}" fullPrice="{FullPrice}"/&gt;</c>.</summary>
 public sealed partial class SpecialOfferCard : UiBehaviour
 {
     [Dependency] private partial ShopProductsMap Map { get; }
@@ -87,15 +90,15 @@ public sealed partial class SpecialOfferCard : UiBehaviour
 
     [Bind] public partial ShopProduct? Product { get; set; }
 
-    /// <summary>The same at its usual price; none for offers that know how much they save.</summary>
+    /// <summary>The same product at its full price; null for offers that know their own discount.</summary>
     [Bind] public partial ShopProduct? FullPrice { get; set; }
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Raised when the offer expires.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
     [Bind] public PanelLook? Look => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now(), isLarge: true).Card;
 
-    /// <summary>Nothing in it stands for the rest.</summary>
+    /// <summary>The card lists all rewards, since none of them is the main one.</summary>
     [Bind] public bool HasSeveral => Rewards.Count > 1 && Product!.Visual.TemplateType is ShopProductTemplateType.OfferGenericRewards or ShopProductTemplateType.OfferTreatsPlusLotsOfRewards;
 
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];

@@ -10,38 +10,38 @@ public sealed partial class ShopProductTheme
 {
     [Field] public PanelLook? Card { get; set; }
 
-    /// <summary>Lies on the card behind everything else; few have one.</summary>
+    /// <summary>A picture behind the card's contents; few cards have one.</summary>
     [Field] public Sprite? Decoration { get; set; }
 
     [Field] public PanelLook? Clock { get; set; }
 }
 
-/// <summary>Knows what stands on the card of which product, and in which colours.</summary>
+/// <summary>Maps products to the templates and colours of their cards.</summary>
 public sealed partial class ShopProductsMap : DataAsset
 {
     [Field] private Dictionary<ShopProductTemplateType, ShopProductContentView> _templates = [];
 
-    /// <summary>By what products, skins, events and special themes call them.</summary>
+    /// <summary>Colours by the names that products, skins, events and special themes give.</summary>
     [Field] private Dictionary<string, ShopProductTheme> _themes = [];
 
-    /// <summary>Of kinds that stand out by themselves.</summary>
+    /// <summary>Colours by kinds of products, for kinds that stand out.</summary>
     [Field] private Dictionary<ShopProductTemplateType, ShopProductTheme> _kinds = [];
 
-    /// <summary>Of items, by how rare they are.</summary>
+    /// <summary>Colours of items by their rarity.</summary>
     [Field] private Dictionary<MetagameRarityType, ShopProductTheme> _rarities = [];
 
-    /// <summary>Of the chest that subscribers get cheaper.</summary>
+    /// <summary>Colours of the chest on which subscribers have a discount.</summary>
     [Field] private ShopProductTheme _discounted = new();
 
     [Field] private ShopProductTheme _default = new();
 
     public ShopProductContentView GetShopProductTemplate(ShopProductTemplateType kind) => _templates[kind];
 
-    /// <summary>Of offers that come up by themselves, where nothing else is said.</summary>
+    /// <summary>Default colours of offers that open by themselves.</summary>
     [Field] private ShopProductTheme _large = new();
 
-    /// <param name="now">A special theme takes the place of the product's own for a while.</param>
-    /// <param name="isLarge">The product has a screen to itself.</param>
+    /// <param name="now">The time in Unix seconds: a special theme can replace the product's own for a while.</param>
+    /// <param name="isLarge">The product fills a popup of its own.</param>
     public ShopProductTheme GetShopProductTheme(ShopProduct product, long now, bool isLarge = false)
     {
         var (store, visual) = (product.Account.Config.StoreConfig, product.Visual);

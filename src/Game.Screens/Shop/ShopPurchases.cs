@@ -19,12 +19,12 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Sells things to the player, from the tap on a price to what it brings him.</summary>
-/// <remarks>Prices and gains are booked by the account's clients; all that happens here can be seen, or asks something.</remarks>
+/// <summary>Sells products to the player, from the tap on a price to the reveal of the rewards.</summary>
+/// <remarks>The account's clients book prices and rewards. This class only asks questions and shows results.</remarks>
 public sealed partial class ShopPurchases
 {
-    /// <summary>How long a player waits for word of his payment before he may go on.</summary>
-    private const double Patience = 10;
+    /// <summary>Seconds for which the player waits for a purchase. After that the game goes on, and the rewards come later.</summary>
+    private const double LongestWait = 10;
 
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -43,16 +43,16 @@ public sealed partial class ShopPurchases
     private object? _sale;
     private int _reveals;
 
-    /// <summary>The player has paid, and waits for what he gets.</summary>
+    /// <summary>The player has paid and is waiting for the rewards.</summary>
     public bool IsPaying => _waiting.Value != null;
 
-    /// <summary>Things that the player has bought are shown to him, or will be in a moment. Chests among them open there, and nowhere else.</summary>
+    /// <summary>Bought rewards are being revealed, or will be in a moment. Chests among them open there, and must not be opened elsewhere.</summary>
     public bool IsRevealing => _reveals > 0;
 
-    /// <summary>Something that was paid for has arrived while the player was away.</summary>
+    /// <summary>The rewards of an earlier payment have arrived while the player was away.</summary>
     public bool HasNews => Client.News.Count > 0;
 
-    /// <summary>Shows what has arrived while the player was away.</summary>
+    /// <summary>Reveals rewards that have arrived while the player was away.</summary>
     public async Task ShowNews()
     {
         var news = Client.News;
@@ -68,9 +68,9 @@ public sealed partial class ShopPurchases
         Client.ForgetNews();
     }
 
-    /// <summary>Sells something that the player has tapped, after all that he has to be asked. While he is, further taps do nothing.</summary>
-    /// <param name="location">Where he has found it, for reports.</param>
-    /// <returns>Whether he has it now.</returns>
+    /// <summary>Sells a product that the player has tapped, after all necessary questions. Further taps are ignored meanwhile.</summary>
+    /// <param name="location">The place of the product, for analytics.</param>
+    /// <returns>Whether the player has bought it.</returns>
     public async Task<bool> Buy(ShopProduct product, string location)
     {
         Reports.PurchaseAttempt(location, product);
@@ -107,13 +107,13 @@ public sealed partial class ShopPurchases
         }
     }
 
-    /// <summary>Sells something that the player wants for sure, and shows what it has brought.</summary>
-    /// <param name="placement">Names the screen that shows it, for reports.</param>
-    /// <param name="popup">Reports it in its own words if it sells something without the shop.</param>
-    /// <returns>False when nothing has changed hands.</returns>
+    /// <summary>Sells a product without further questions, and reveals the rewards.</summary>
+    /// <param name="placement">The name of the screen that reveals the rewards, for analytics.</param>
+    /// <param name="popup">The events of a popup that sells the product outside of the shop.</param>
+    /// <returns>False if nothing was bought.</returns>
     internal async Task<bool> Pay(ShopProduct product, string location, string placement, PopupSale? popup = null)
     {
-        // Whoever has bought it on another screen, or has waited for long, shows it once it is there.
+        // The same product is already being bought, on another screen or after a long wait. That purchase reveals the rewards.
         if (Client.IsBuying(product))
         {
             TellOfDelay(product.IsIap);
@@ -155,7 +155,7 @@ public sealed partial class ShopPurchases
         }
     }
 
-    /// <returns>Where the player has agreed; none if he has not, or cannot pay.</returns>
+    /// <returns>The place where the player has confirmed, for analytics. Null if the player has refused or cannot pay.</returns>
     private async Task<string?> Confirm(ShopProduct product, string location)
     {
         var rewards = product.Rewards;
@@ -180,8 +180,8 @@ public sealed partial class ShopPurchases
     private async Task<string?> Settle(IReportedQuestion? question, ShopProduct product) =>
         question is { IsConfirmed: true } && await Cover(product, question.Location) ? question.Location : null;
 
-    /// <summary>Lets the player get what he lacks for something, and reports that.</summary>
-    /// <returns>Whether he can pay it now.</returns>
+    /// <summary>Offers the missing currency for a product, and reports that to analytics.</summary>
+    /// <returns>Whether the player can pay now.</returns>
     internal async Task<bool> Cover(ShopProduct product, string location)
     {
         var isOffered = Missing.HasOffersFor(product);
@@ -222,13 +222,13 @@ public sealed partial class ShopPurchases
         gain.Fly();
     }
 
-    /// <summary>Waits for a purchase as long as anybody should. Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
-    /// <returns>False when it is still on its way, of which the player has been told.</returns>
+    /// <summary>Waits for a purchase, but not longer than <see cref="LongestWait"/>. The time in which the player chooses how to pay does not count.</summary>
+    /// <returns>False if the purchase is still pending. The player was told so.</returns>
     internal async Task<bool> WaitFor(Task purchase, bool isPaidInMoney)
     {
         ForgetDelay(purchase, isPaidInMoney).Forget();
         do
-            await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
+            await Task.WhenAny(purchase, GameTask.Delay(LongestWait, Clock.Unscaled));
         while (!purchase.IsCompleted && Client.IsPaying);
 
         if (!purchase.IsCompleted)
@@ -239,7 +239,7 @@ public sealed partial class ShopPurchases
 
     private void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(DelayOf(isPaidInMoney), ToastMessageType.Confirmation);
 
-    /// <summary>Takes the note about a delay away once no other purchase is on its way for which it stands as well.</summary>
+    /// <summary>Removes the message about a pending purchase, unless it also stands for another one.</summary>
     private async Task ForgetDelay(Task purchase, bool isPaidInMoney)
     {
         _underWay.Add((purchase, isPaidInMoney));
@@ -251,7 +251,7 @@ public sealed partial class ShopPurchases
 
     private static string DelayOf(bool isPaidInMoney) => isPaidInMoney ? "payment_on_its_way" : "purchase_on_its_way";
 
-    /// <summary>Keeps other taps away until the purchase is through.</summary>
+    /// <summary>Blocks further purchases until this one is complete, or takes too long.</summary>
     private async Task Wait(Task purchase, object waiting, bool isPaidInMoney)
     {
         _waiting.Value = waiting;

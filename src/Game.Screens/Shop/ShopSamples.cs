@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>What the shop shows when it is looked at on its own.</summary>
+/// <summary>The contents of the shop, for screens that are opened on their own.</summary>
 public static partial class ShopSamples
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

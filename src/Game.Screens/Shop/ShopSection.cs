@@ -2,7 +2,7 @@ using Game.Account.Shop;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The parts of the shop, each of which has a button at its side.</summary>
+/// <summary>The sections of the shop. Each has a button in the sidebar.</summary>
 public enum ShopSectionType : byte
 {
     SpecialOffers,
@@ -14,11 +14,11 @@ public enum ShopSectionType : byte
     Resources,
 }
 
-/// <summary>What belongs together in the shop.</summary>
-/// <param name="NumRows">How many cards stand above each other.</param>
+/// <summary>A section of the shop with its products.</summary>
+/// <param name="NumRows">The number of cards in a column.</param>
 public sealed record ShopSection(ShopSectionType Type, IReadOnlyList<ShopProduct> Products, int NumRows = 1)
 {
-    /// <summary>In place of products of its own.</summary>
+    /// <summary>Sections inside this one, which then has no products of its own.</summary>
     public IReadOnlyList<ShopSection> SubSections { get; init; } = [];
 
     public bool HasFreeItem => Products.Any(static product => product is { IsFree: true, IsSoldOut: false }) || SubSections.Any(static part => part.HasFreeItem);

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Sorts what the player can buy into the sections of the shop.</summary>
+/// <summary>Sorts the products into the sections of the shop.</summary>
 internal sealed class ShopShelves(MetagameCacheCollection caches)
 {
     private List<ShopSection> _last = [];
@@ -15,11 +15,14 @@ internal sealed class ShopShelves(MetagameCacheCollection caches)
 
     private MetagameShopCache Shop => caches.ShopCache;
 
-    /// <summary>From now on, no section has to stay where it is.</summary>
+    /// <summary>Lets the next call of <see cref="Fill()"/> put all sections into their usual order.</summary>
     public void Rearrange() => _places = [];
 
-    /// <summary>The sections in which there is something, as they follow on each other for this player. One that comes later is the last, since a finger may be on its way to another.</summary>
-    /// <returns>The last ones as long as nothing is different.</returns>
+    /// <summary>
+    /// Returns the sections that have products, in the order for this player. A section that appears later
+    /// comes last, so that no card moves away under a finger.
+    /// </summary>
+    /// <returns>The same list as before if nothing has changed.</returns>
     public List<ShopSection> Fill()
     {
         var catalogue = Shop.GetShopSessionsList();
@@ -55,7 +58,7 @@ internal sealed class ShopShelves(MetagameCacheCollection caches)
         _ => new(type, []) { SubSections = [new(type, Sort(catalogue, ShopSections.HardCurrency), NumRows: 2), new(type, Sort(catalogue, ShopSections.SoftCurrency), NumRows: 2)] },
     };
 
-    /// <summary>What is most urgent comes first, and the piggy bank last.</summary>
+    /// <summary>Returns the special offers, the most urgent first, and the piggy bank last.</summary>
     private List<ShopProduct> FindSpecialOffers()
     {
         MetagameOffer?[] single = [Shop.LeagueOffer, Shop.HugeOffer];
@@ -68,7 +71,7 @@ internal sealed class ShopShelves(MetagameCacheCollection caches)
     private List<ShopProduct> FindPremiumPass() =>
         caches.SubscriptionCache is { IsFeatureActive: true } pass && (pass.IsSubscriber || pass.AllowNewSubscribers) ? [.. Shop.GetSubscriptionIAPs().Take(1)] : [];
 
-    /// <summary>For each event: energy, offers, chests, stickers. All energy comes before everything else.</summary>
+    /// <summary>Returns for each event its offers, chests and stickers. The energy for all events comes first.</summary>
     private List<ShopSection> FindEventOffers()
     {
         var (energy, rest) = (new List<ShopSection>(), new List<ShopSection>());
@@ -96,11 +99,11 @@ internal sealed class ShopShelves(MetagameCacheCollection caches)
             ? Sort(catalogue, ShopSections.Hidden).Where(static product => product is { IsSingleChest: true, ProductData.Hidden: true })
             : [];
 
-    /// <summary>Places that the player's league has yet to open come last.</summary>
+    /// <summary>Sorts products by their order in the shop. Those that need a higher league come last.</summary>
     private static List<ShopProduct> Sort(Dictionary<string, List<ShopProduct>> catalogue, string section) =>
         [.. catalogue.GetValueOrDefault(section, []).OrderBy(static product => product.IsLocked).ThenBy(static product => product.UnlockLeague).ThenBy(static product => GetOrder(product)).ThenBy(static product => product.ProductId, StringComparer.Ordinal)];
 
-    /// <summary>What one pays more for stands further on.</summary>
+    /// <summary>The sort key: cheaper products come first.</summary>
     private static double GetOrder(ShopProduct product) => product switch
     {
         { IsDailyDeal: true } => product.IsFree ? 0 : 1,

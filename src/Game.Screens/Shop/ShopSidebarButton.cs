@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The button that leads to a section of the shop: <c>&lt;ShopSidebarButton tab="{this}" onClick="Choose"/&gt;</c>.</summary>
+/// <summary>The sidebar's button for a section of the shop: <c>&lt;ShopSidebarButton tab="{this}" onClick="Choose"/&gt;</c>.</summary>
 public sealed partial class ShopSidebarButton : Button
 {
     [Bind] public partial ShopTab? Tab { get; set; }
@@ -13,17 +13,17 @@ public sealed partial class ShopSidebarButton : Button
     [Bind] public string News => Tab?.News ?? "";
 }
 
-/// <summary>Tells how much one saves: <c>&lt;DiscountBadgeView above="50%" below="OFF"/&gt;</c>.</summary>
+/// <summary>A badge with a discount: <c>&lt;DiscountBadgeView above="50%" below="OFF"/&gt;</c>.</summary>
 public sealed partial class DiscountBadgeView : UiBehaviour
 {
     [Bind] public partial string Above { get; set; } = "";
     [Bind] public partial string Below { get; set; } = "";
 }
 
-/// <summary>Keeps fingers away while something is on its way: <c>&lt;WaitingView active="{IsPaying}"/&gt;</c>.</summary>
+/// <summary>Blocks touches while a request is pending: <c>&lt;WaitingView active="{IsPaying}"/&gt;</c>.</summary>
 public sealed partial class WaitingView : UiBehaviour
 {
-    /// <summary>What takes no longer needs no sign, in seconds.</summary>
+    /// <summary>Seconds until the waiting sign shows, so that short requests show none.</summary>
     [Field] private float _delay = 0.05f;
 
     [Part] private SceneObject _sign = null!;

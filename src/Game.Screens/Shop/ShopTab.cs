@@ -2,7 +2,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The way to a section, at the side of the shop.</summary>
+/// <summary>A section's entry in the sidebar of the shop.</summary>
 public sealed partial record ShopTab(ShopSectionType Type, bool HasFreeItem, Observable<ShopSectionType> Current)
 {
     [Bind, TextKey] public string Key => Type.GetKey();

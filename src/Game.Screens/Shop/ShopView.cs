@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The shop, whose cards stand side by side.</summary>
+/// <summary>The shop, whose cards lie in columns side by side.</summary>
 public sealed partial class ShopView : MenuView
 {
     private const float MinScrollDuration = 0.3f;
@@ -17,10 +17,10 @@ public sealed partial class ShopView : MenuView
 
     private float _rest;
 
-    /// <summary>The player has moved the shop since it last went somewhere by itself.</summary>
+    /// <summary>The player has scrolled the shop since its last automatic scrolling.</summary>
     public bool WasMoved => !_shelf.Scroller.IsJumping && MathF.Abs(_shelf.Scroller.ScrollPosition - _rest) > Tolerance;
 
-    /// <summary>Brings the button of a section into sight, with those on its side of the middle.</summary>
+    /// <summary>Scrolls the sidebar to the button of a section.</summary>
     public void ShowTab(int place, int count)
     {
         var scroller = _tabs.Scroller;
@@ -32,14 +32,14 @@ public sealed partial class ShopView : MenuView
             scroller.JumpToPosition(place < count / 2 ? 0 : scroller.ScrollSize, Ease.InSine, SecondsToTab);
     }
 
-    /// <summary>Brings a column to the start of the window.</summary>
+    /// <summary>Scrolls a column to the left edge.</summary>
     public void ScrollTo(ShopColumn column, bool isAnimated)
     {
         if (_shelf.FindPlace(column) is { } place)
             ScrollTo(place - _shelf.Scroller.Padding.Left, isAnimated);
     }
 
-    /// <summary>Goes back to whatever comes first.</summary>
+    /// <summary>Scrolls to the beginning.</summary>
     public void Rewind() => ScrollTo(0, isAnimated: false);
 
     private void ScrollTo(float place, bool isAnimated)

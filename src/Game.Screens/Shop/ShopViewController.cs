@@ -14,14 +14,14 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The shop: everything that the player can buy, section by section.</summary>
+/// <summary>The shop, with all products that the player can buy.</summary>
 [Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("ShopController", Segment = "ShopView")]
 public sealed partial class ShopViewController : MenuController<ShopView>
 {
-    /// <summary>As many columns as the broadest window shows at once.</summary>
-    private const int MostInSight = 6;
+    /// <summary>The largest number of columns that a window can show at once.</summary>
+    private const int MostColumnsInSight = 6;
 
-    /// <summary>What is sold at any time can be had without a word of the server.</summary>
+    /// <summary>Seconds to wait for the server's offers. After that the shop shows the products that are always sold.</summary>
     private const double LongestWaitForOffers = 3;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -59,23 +59,23 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     [Bind] public IReadOnlyList<ShopColumn> Columns => _columns.Value;
 
-    /// <summary>What stands there already: a shop that opens for the first time fills up within some frames, each of which has to be short.</summary>
+    /// <summary>The columns that show. A shop that opens for the first time adds them one per frame, to keep each frame short.</summary>
     [Bind] public IReadOnlyList<ShopColumn> Shelf => IsLoading ? [] : _filled.Value < Columns.Count ? [.. Columns.Take(_filled.Value)] : Columns;
 
-    /// <summary>They stand in their places from the beginning, since a finger may be on its way to one.</summary>
+    /// <summary>All sections in the sidebar. They show from the beginning, so that no button moves away under a finger.</summary>
     [Bind] public IReadOnlyList<ShopTab> Tabs => IsLoading ? [] : _tabs.Value;
 
-    /// <summary>Which sections there are depends on offers that still come.</summary>
+    /// <summary>The server's offers are being loaded, which decide on the sections.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
-    /// <summary>A finger may be on its way to what stands there.</summary>
+    /// <summary>The shop has been open for a moment. From now on its sections keep their places, since a finger may be on its way to a card.</summary>
     [Bind] public partial bool IsSettled { get; private set; }
 
-    /// <summary>There is room for more than what stands there.</summary>
-    [Bind] public bool IsFilling => _filled.Value < Math.Min(MostInSight, Columns.Count);
+    /// <summary>The visible columns are not complete yet.</summary>
+    [Bind] public bool IsFilling => _filled.Value < Math.Min(MostColumnsInSight, Columns.Count);
     [Bind] public bool IsPaying => Purchases.IsPaying;
 
-    /// <summary>Prices and contents go by the player's league, and so does the shop's colour.</summary>
+    /// <summary>Whether the player's league decides on prices and contents, and so on the shop's colour.</summary>
     [Bind] public bool IsOfLeague => Caches.Account.IsEconomyGroupOne;
 
     [Bind] public int League => Caches.PlayerCache.League;
@@ -84,10 +84,10 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     private LeaguesConfigObject Leagues => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!;
     private PanelLook? Night => Assets.Load<PanelLook>("NightLook");
 
-    /// <summary>The section that the player looks at.</summary>
+    /// <summary>The section that the player is looking at.</summary>
     public ShopSectionType CurrentSection => _current.Value;
 
-    /// <summary>Shows a section, at once if the shop is still to open.</summary>
+    /// <summary>Scrolls to a section. A shop that is not open yet begins with it.</summary>
     public void ScrollToSection(ShopSectionType section)
     {
         _wanted = section;
@@ -113,7 +113,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     {
         base.AfterEnter();
         GoToWanted(isAnimated: false);
-        ViewInstance.StartRoutine(Fill()); // leaving the shop had cut it short, if it was here before
+        ViewInstance.StartRoutine(Fill()); // starts again if the player had left the shop before it was complete
     }
 
     protected override void Dismiss()
@@ -137,14 +137,14 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         IsLoading = false;
     }
 
-    /// <summary>Puts all sections into their order, while nobody sees them.</summary>
+    /// <summary>Puts all sections into their usual order while the shop is closed.</summary>
     private void Rearrange()
     {
         _shelves.Rearrange();
         _moved.Raise();
     }
 
-    /// <summary>Each visit begins at the first section, wherever the last one has ended.</summary>
+    /// <summary>Scrolls back to the first section, with which each visit begins.</summary>
     private void Rewind()
     {
         if (Columns.Count == 0)
@@ -164,7 +164,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
             Rewind();
         }
 
-        while (_wanted == null && _filled.Value < MostInSight)
+        while (_wanted == null && _filled.Value < MostColumnsInSight)
         {
             yield return Wait.NextFrame;
             _filled.Value++;
@@ -179,7 +179,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     private void Look(MetagameShopCache shop) => Look();
 
-    /// <summary>Offers that the player has before him need not be announced any more.</summary>
+    /// <summary>Marks the visible offers as seen, so that they need not open by themselves.</summary>
     private void Look()
     {
         var shop = Caches.ShopCache;
@@ -199,7 +199,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         }
     }
 
-    /// <summary>Waits until everything stands there. A section that is not among it then is not waited for, since the player looks at others.</summary>
+    /// <summary>Scrolls to the wanted section once the shop is complete. If the section is missing by then, the wish is dropped.</summary>
     private void GoToWanted(bool isAnimated)
     {
         if (IsLoading || _filled.Value < int.MaxValue || _wanted is not { } wanted)
@@ -235,7 +235,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     [Handler] private void Explain(ShopProduct product) => _explanations.Show(product);
 
-    /// <summary>An offer has run out before the player's eyes.</summary>
+    /// <summary>Removes an offer that has expired in sight.</summary>
     [Handler] private void End(ShopProduct product) => _moved.Raise();
 
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);

@@ -5,10 +5,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.SpinWheels;
 
-/// <summary>Gives the wheel the room that a window leaves: between the player's animal and the button, or above them.</summary>
+/// <summary>Places the prize wheel according to the window: between the player's animal and the button, or above them in portrait windows.</summary>
 public sealed partial class LiveOpsSpinWheelView : FramedView, IShapeObserver
 {
-    /// <summary>Shines behind the wheel.</summary>
+    /// <summary>The glow behind the wheel.</summary>
     [Part] private RectTransform _glow = null!;
 
     [Part] private RectTransform _friend = null!;
@@ -18,7 +18,7 @@ public sealed partial class LiveOpsSpinWheelView : FramedView, IShapeObserver
 
     public void OnShapeChanged()
     {
-        // Elements learn their shape before they know each other.
+        // The shape is reported before the template's parts are connected.
         if (!Wheel.Exists())
             return;
 

@@ -18,7 +18,7 @@ using Protos;
 
 namespace Game.Screens.SpinWheels;
 
-/// <summary>A wheel of prizes that turns once for each ticket. The server draws the prize, and the wheel stops there.</summary>
+/// <summary>A prize wheel that spins once for each ticket. The server draws the prize, and the wheel stops there.</summary>
 [Screen, ShowsWallet]
 public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImplementation<LiveOpsSpinWheelView>, IAbout<WheelMetadata>
 {
@@ -37,7 +37,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
     private WheelMetadata _wheel = null!;
     private int _index;
 
-    /// <summary>The wallet shows what the player had until he has seen his prize.</summary>
+    /// <summary>Keeps the prize out of the wallet's display until the wheel has stopped.</summary>
     private Gain? _gain;
 
     Type IAbout.ModelType => typeof(WheelMetadata);
@@ -47,15 +47,15 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
         Prizes = [.. Rewards.Select(Describe)];
     }
 
-    /// <summary>What the server has drawn; none before.</summary>
+    /// <summary>The prize that the server has drawn; null before.</summary>
     public CollectedRewards? Prize { get; private set; }
 
-    /// <summary>Hears why the wheel did not turn.</summary>
+    /// <summary>Raised with the reason when the wheel could not spin.</summary>
     public event Action<string>? Failed;
 
     [Bind] public partial IReadOnlyList<WheelPrize> Prizes { get; private set; } = [];
 
-    /// <summary>The player's own animal keeps its fingers crossed.</summary>
+    /// <summary>The player's own animal, which watches the wheel.</summary>
     [Bind] public CharacterObject? Animal => Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Pictures.Characters.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
 
     [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
@@ -64,29 +64,29 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
 
     [Bind] public Color[] Colors => IsPremium ? Golden : Fair;
 
-    /// <summary>The picture in the middle, by its name.</summary>
+    /// <summary>The name of the picture in the wheel's middle.</summary>
     [Bind] public string Hub => IsPremium ? "golden_hub" : "lucky_clover";
 
     [Bind, TextKey] public string TitleKey => IsPremium ? "spin_wheel_golden" : "spin_wheel";
 
     [Bind, TextKey] public string MessageKey => HasWon ? "spin_wheel_won" : IsPremium ? "spin_wheel_premium" : "spin_wheel_free";
 
-    /// <summary>One spin for each visit; also after an error nothing is left but to go.</summary>
+    /// <summary>Allows one spin for each visit. After an error the player can only leave.</summary>
     [Bind] public partial bool CanSpin { get; private set; } = true;
 
-    /// <summary>The server draws.</summary>
+    /// <summary>The request is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
-    /// <summary>The wheel has stopped.</summary>
+    /// <summary>The wheel has stopped at the prize.</summary>
     [Bind] public partial bool HasWon { get; private set; }
 
-    /// <summary>Nobody leaves between the press and the prize.</summary>
+    /// <summary>The wheel is spinning, or about to. The player cannot leave meanwhile.</summary>
     [Bind] public partial bool IsSpinning { get; private set; }
 
     private IEnumerable<Reward?> Rewards => _wheel.Wedges.Select(static wedge => wedge.Reward is { } prize ? SpinWheelRules.ToReward(prize) : null);
 
-    /// <summary>Takes what the server has drawn, before the wheel turns there.</summary>
-    /// <param name="drawn">Stands on the slice from now on, if other prizes were put on the wheel while the player looked at it.</param>
+    /// <summary>Sets the server's draw before the wheel spins to it.</summary>
+    /// <param name="drawn">The drawn wedge. It replaces the one on the wheel if the prizes have changed since the screen opened.</param>
     internal void SetRewardAndIndex(CollectedRewards prize, int index, Wedge? drawn = null)
     {
         (Prize, _index, _gain) = (prize, Math.Clamp(index, 0, Math.Max(0, Prizes.Count - 1)), Wallet.Hold(prize.Rewards));
@@ -132,7 +132,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
 
         IsWaiting = false;
 
-        // Who has been called away sees his prize when he is home again.
+        // If a match has called the player away, the prize shows at home afterwards.
         if (Prize is { } prize && ViewInstance.Exists())
             await Turn(prize);
 

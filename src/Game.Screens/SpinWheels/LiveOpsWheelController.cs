@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.SpinWheels;
 
-/// <summary>Shows wheels of prizes, and lets the server turn them.</summary>
+/// <summary>Opens prize wheels, and sends their spins to the server.</summary>
 internal sealed partial class LiveOpsWheelController : ILiveopsWheelController
 {
     [Dependency] private static partial Screens Screens { get; }
@@ -16,7 +16,7 @@ internal sealed partial class LiveOpsWheelController : ILiveopsWheelController
 
     private LiveOpsSpinWheelViewController? _screen;
 
-    /// <summary>A premium wheel does not follow a player into his match.</summary>
+    /// <summary>Opens a wheel, but only at home: a premium wheel must not open during a match.</summary>
     public Task ShowWheel(WheelMetadata wheel, Action<string> onError) => !Menus.IsAtHome ? Task.CompletedTask : Screens.Open<LiveOpsSpinWheelViewController>(wheel, setup: screen =>
     {
         _screen = screen;

@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.SpinWheels;
 
-/// <summary>Leads from home to the wheels of prizes for which the player has a ticket.</summary>
+/// <summary>The button at home that opens the prize wheels. It shows while the player has a ticket.</summary>
 [Door(DoorPlace.SpinWheel)]
 internal sealed partial class SpinWheelDoor : Door
 {
@@ -17,12 +17,12 @@ internal sealed partial class SpinWheelDoor : Door
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial SpinWheelReports Reports { get; }
 
-    /// <summary>Known from the player's first visit home.</summary>
+    /// <summary>Set when the player comes home for the first time.</summary>
     private readonly Observable<IWheelModule?> _module = new();
 
     public override bool IsOpen => Caches.Account.IsSpinWheelEnabled && Wheels != null;
 
-    /// <summary>A free spin.</summary>
+    /// <summary>Shows a badge for a free spin.</summary>
     public override int News => _module.Value?.PassiveWheels?.Any(static wheels => wheels.FreeWheel is { Tickets.Count: > 0 }) == true ? 1 : 0;
 
     private GroupedWheelMetadata? Wheels => _module.Value?.PassiveWheels?.FirstOrDefault(static wheels => wheels is { FreeWheel.Tickets.Count: > 0 } or { PremiumWheel: not null });

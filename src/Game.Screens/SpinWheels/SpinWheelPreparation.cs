@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.SpinWheels;
 
-/// <summary>Draws the wheels' pictures ahead.</summary>
+/// <summary>Loads the wheel's template and pictures ahead.</summary>
 [InMenus]
 internal sealed partial class SpinWheelPreparation() : Preparation(quiet: 3)
 {

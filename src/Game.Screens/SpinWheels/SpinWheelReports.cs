@@ -7,13 +7,13 @@ using Protos;
 
 namespace Game.Screens.SpinWheels;
 
-/// <summary>Reports what players do at wheels of prizes.</summary>
+/// <summary>Tells analytics what players do at prize wheels.</summary>
 internal sealed partial class SpinWheelReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>The player sees at home that there is a wheel.</summary>
+    /// <summary>Reports that the wheel's button shows at home.</summary>
     public void Offer(WheelMetadata wheel) => Analytics.Send(new Impression(new WheelParameters(wheel), Caches.PlayerCache.League, Caches.PlayerCache.Trophies, Caches.PlayerCache.Gold, Caches.PlayerCache.Gems));
 
     public void Enter(WheelMetadata wheel) =>

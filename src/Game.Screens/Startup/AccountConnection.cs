@@ -10,12 +10,12 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Keeps the player connected and logged in from the start of a run to its end, whatever comes between.</summary>
+/// <summary>Keeps the player connected and logged in, from the start of a run of the game to its end.</summary>
 /// <remarks>
-/// While the account is out of reach, it tries again by itself, and the menus are covered; who waits there can hurry it. A match and the
-/// opening of a chest go on in sight.
+/// After an interruption it reconnects by itself. Meanwhile the loading screen covers the menus, where the player can also retry at once.
+/// A match and the opening of a chest stay visible.
 /// </remarks>
-/// <param name="logIn">Brings the account, at first and after each interruption.</param>
+/// <param name="logIn">Logs the player in and loads the account, at first and after each interruption.</param>
 internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 {
     public const string Requester = "connection";
@@ -31,7 +31,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     private bool _isLoggedIn;
     private int _retries;
 
-    /// <summary>When the last try began. On a line that swallows everything, each takes long by itself.</summary>
+    /// <summary>When the last attempt to connect began. Retries count from there, since an attempt that times out already takes long.</summary>
     private double _triedAt;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -42,17 +42,17 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     [Dependency] private partial Notices Notices { get; }
     [Dependency] private partial EnvironmentData Servers { get; }
 
-    /// <summary>Ends when the player is known for the first time.</summary>
+    /// <summary>Completes with the first login.</summary>
     public Task FirstLogin => _firstLogin.Task;
 
-    /// <summary>The player is busy with something that needs no server, and must not be disturbed.</summary>
-    /// <remarks>No chest goes on opening behind the loading screen: who waited for it there would wait for ever.</remarks>
+    /// <summary>The player is doing something that needs no server, and the loading screen must not cover it.</summary>
+    /// <remarks>An opening chest counts only while it is visible. Behind the loading screen it would wait for its own end for ever.</remarks>
     private bool IsQuiet => Session.InGameplay || (Session.IsOpeningChest && Wireframe.CurrentLoadingViewController == null);
 
-    /// <summary>The chest that the player opens stays closed until the server has answered.</summary>
+    /// <summary>The player is waiting for an answer to a request, such as that for the chest which is being opened.</summary>
     private bool IsStuck => !Session.InGameplay && Requests.HasDeeds;
 
-    /// <summary>Goes on until it is disposed of.</summary>
+    /// <summary>Runs until this object is disposed of.</summary>
     public async Task Keep()
     {
         Client.Changed += OnChanged;
@@ -69,7 +69,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         }
     }
 
-    /// <summary>Begins anew with a connection that nobody else reports as lost.</summary>
+    /// <summary>Reconnects after the caller has found out that the connection is lost, which the client has not noticed.</summary>
     public void Renew()
     {
         if (!IsQuiet)
@@ -91,7 +91,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
     private async Task<Interruption> Open()
     {
-        // What is still told of an earlier connection concerns nobody any more.
+        // Drops events of an earlier connection.
         while (_news.Reader.TryRead(out _))
         {
         }
@@ -106,14 +106,14 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         return await Next();
     }
 
-    /// <returns>Why it was in vain; none when the player is there.</returns>
+    /// <returns>The reason for a failed login; null on success.</returns>
     private async Task<Interruption?> LogIn()
     {
         _hasConnected = true;
         Wireframe.ResetConnectionErrorTimer();
         Wireframe.AddLoadProgress(new CompletedLoadProgress(ConnectProgress));
 
-        // A match may have the network for itself, and nobody would be asked.
+        // The client is silenced while a match needs the network for itself. A login would wait in vain.
         await GameTask.Until(() => !Client.IsSilenced, _end.Token);
         try
         {
@@ -121,7 +121,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         }
         catch (Exception failure) when (!_end.IsCancellationRequested)
         {
-            // Whoever has ended the connection says more.
+            // If the connection is lost, its own event gives a better reason than the failed login.
             if (!Client.IsConnected)
                 return await Next();
 
@@ -140,7 +140,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         return null;
     }
 
-    /// <summary>Tells the player what is the matter, and ends when it is time to connect again.</summary>
+    /// <summary>Tells the player the reason, and completes when it is time to connect again.</summary>
     private async Task Answer(Interruption interruption)
     {
         if (interruption is { Event: null, Error: null })
@@ -149,7 +149,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         if (interruption.Event is null)
             Client.Disconnect();
 
-        // What has not left yet may never do so, and whoever waits for it would never hear why.
+        // Requests that were not sent yet may have to wait for days. Their callers get an error instead.
         if (interruption.Event is ConnectionEvent.UpdateNeeded or ConnectionEvent.Maintenance or ConnectionEvent.Migration)
             Requests.GiveUpUndone(interruption.Error!.Code);
 
@@ -170,7 +170,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
     private Task AskToTryAgain(Interruption interruption)
     {
-        // Whoever was sent away by another program of the player would send that one away in turn.
+        // If the player has logged in on another device, an automatic reconnect would log that device out in turn.
         var (isWanted, due) = (false, interruption.Event == ConnectionEvent.Kicked ? double.PositiveInfinity : GetNextTry());
         Wireframe.PresentConnectionError(Requester, interruption.Code, () => isWanted = true, FindWords(interruption));
         return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
@@ -191,7 +191,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         await GameTask.Until(() => !IsQuiet || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
 
-    /// <summary>Nobody can do anything in the menus while the account is away, also if it went before they opened.</summary>
+    /// <summary>Shows the loading screen over the menus while the player is not logged in.</summary>
     private async Task CoverMenus()
     {
         while (true)
@@ -206,12 +206,12 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     private sealed record SafelyDisconnected(string Locale, string GameContext);
 }
 
-/// <summary>What has come between the player and his account; nothing of both if the game itself wants to begin anew.</summary>
-/// <param name="Event">What became of the connection; none when the server has refused the login.</param>
-/// <param name="Error">What the server, or the network, said of it.</param>
+/// <summary>The reason why the player is not connected or not logged in. Both values are null if the game itself wants to reconnect.</summary>
+/// <param name="Event">The connection's event; null if the server has refused the login.</param>
+/// <param name="Error">The error of the server or the network.</param>
 internal sealed record Interruption(ConnectionEvent? Event = null, RequestException? Error = null)
 {
-    /// <summary>What players can tell the help desk.</summary>
+    /// <summary>The error code that players can tell the support.</summary>
     public string Code => Event switch
     {
         ConnectionEvent.Failed => "901",

@@ -5,20 +5,20 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Offers a new installation the account that an earlier one has left.</summary>
+/// <summary>Offers the account of an earlier installation to a new one.</summary>
 internal sealed partial class AccountRecovery
 {
-    /// <summary>Whoever taps too soon could lose what he has.</summary>
+    /// <summary>Seconds for which the buttons are disabled. A player who taps too soon could lose the account.</summary>
     private const int SecondsToThink = 3;
 
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    /// <summary>Asks on the loading screen, if there is anything to ask.</summary>
+    /// <summary>Asks the player on the loading screen, if there is a backup of an account.</summary>
     public async Task Offer(Player player, CancellationToken end)
     {
-        // Who has learnt to play has begun anew already.
+        // A player who has finished the tutorial has a new account already.
         if (!player.IsBeginner || !player.Backup.Exists)
             return;
 

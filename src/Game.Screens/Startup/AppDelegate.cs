@@ -20,10 +20,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 
-/// <summary>The running program: makes it ready, then lets the game run, and anew as often as somebody asks for it.</summary>
+/// <summary>The running program: prepares the engine's services, and then runs the game. A restart of the game keeps the program.</summary>
 public sealed partial class AppDelegate : IAppDelegate, IDisposable
 {
-    /// <summary>The last remote settings serve as well as those that come late.</summary>
+    /// <summary>Seconds to wait for the remote settings. After that the game starts with those of the last time.</summary>
     private const double LongestWaitForSettings = 1.5;
 
     private object[] _ownServices = [];
@@ -44,14 +44,14 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
 
     public UnlockMode UnlockMode { get; set; }
 
-    /// <summary>The game runs, and waits for nothing but the player.</summary>
+    /// <summary>The first screen shows.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>The loading screen hides everything else.</summary>
+    /// <summary>The loading screen covers all others.</summary>
     public bool IsCovered => Wireframe.CurrentLoadingViewController != null;
 
-    /// <summary>Starts the game in a program that has put in place what its platform offers.</summary>
-    /// <param name="prepare">Puts in place whatever else the game needs, for which its first picture does not wait.</param>
+    /// <summary>Starts the game. The platform's services must be set before.</summary>
+    /// <param name="prepare">Sets further services, for which the first frame does not wait.</param>
     public static AppDelegate Begin(Action? prepare = null)
     {
         var app = new AppDelegate { _prepare = prepare };
@@ -62,7 +62,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         return app;
     }
 
-    /// <summary>Who asks while the game starts anew gets just that.</summary>
+    /// <summary>Restarts the game. Does nothing while it is already restarting.</summary>
     [Answers]
     public void RestartGame()
     {
@@ -103,7 +103,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         ObservabilityToolsWrapper.FinishInitialization();
     }
 
-    /// <summary>Looks like the loading screen, which takes its place as soon as a run has one.</summary>
+    /// <summary>Shows a copy of the loading screen's view, until a run of the game has its own.</summary>
     private void ShowSplash()
     {
         _splash = Assets.Load<LoadingView>()!.SceneObject.Instantiate();
@@ -124,7 +124,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         }
         catch (PublisherException)
         {
-            // The login tells the player, and tries again.
+            // The login reports the error to the player and tries again.
         }
 
         RemoteConfig.Initialize();
@@ -144,7 +144,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         }
         catch (Exception failure)
         {
-            // Whatever it is, the loading screen would stay for ever.
+            // Without this message the player would see the loading screen for ever.
             Log.Exception(failure);
             NativePopups.ShowMessage(Localize("error"), Localize("start_failed"), Localize("retry"), _ => RestartGame());
             return;
@@ -160,7 +160,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         ObservabilityToolsWrapper.Log("AppDelegate RestartGame");
         ShowSplash();
 
-        // From now on screens are closed because of this, and not by the player.
+        // Cancels callers that wait for a screen. They would take the restart for the player closing it.
         Runtime.Current.Find<Screens>()?.Dispose();
         _run?.Leave();
         if (Runtime.Current.Find<MatchEntry>() is { } match)
@@ -179,7 +179,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         Run(isFirst: false).Forget();
     }
 
-    /// <summary>Whatever knows the account or shows it ends, so that nothing of one player is left for the next.</summary>
+    /// <summary>Disposes of all services that know the account, so that the next player sees none of its data.</summary>
     private void EndRun()
     {
         IsReady = false;
@@ -191,7 +191,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             && (service is SafeClock or IMailbox || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly));
     }
 
-    /// <summary>Hears what happens to the program.</summary>
+    /// <summary>Passes the application's events on.</summary>
     private sealed class Witness : Behaviour
     {
         public AppDelegate App { get; set; } = null!;

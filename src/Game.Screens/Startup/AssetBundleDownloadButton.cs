@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Tells how much new content has come, wherever the player pushes it, and lets him restart with all of it.</summary>
+/// <summary>Shows the progress of the assets' download. The player can drag the button anywhere, and restart the game once all assets have arrived.</summary>
 public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private partial IAssetSystem AssetSystem { get; }
@@ -20,7 +20,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
     private Tween _filling;
     private Action? _restart;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1.</summary>
     [Bind] public partial float Progress { get; set; }
 
     [Bind] public partial DownloadStats Stats { get; set; }
@@ -57,7 +57,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
 
     protected override void OnDisable() => HideTooltip();
 
-    /// <summary>The balloon lies beside the button, not in it.</summary>
+    /// <summary>Destroys the tooltip, which lies beside the button and not inside it.</summary>
     protected override void OnDestroy()
     {
         if (_tooltip.Exists())
@@ -75,7 +75,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
         }
         while (Stats.IsPending);
 
-        // What failed to come gives nobody a reason to restart.
+        // After a failed download there is nothing new to restart for.
         if (Stats.Total == 0)
         {
             SceneObject.SetActive(false);
@@ -114,7 +114,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
         _tooltip.Show(RectTransform, FindRoom(), autoClose: false);
     }
 
-    /// <summary>The balloon stands on the side that is farthest from the nearest edge.</summary>
+    /// <summary>Returns the side of the button with most room for the tooltip.</summary>
     private AnchorType FindRoom()
     {
         var room = ((RectTransform)Transform.Parent!).Size / 2;
@@ -124,7 +124,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
     }
 }
 
-/// <summary>What the download button explains.</summary>
+/// <summary>The text of the download button's tooltip.</summary>
 public sealed partial class AssetBundleTooltipContent : UiBehaviour
 {
     [Bind] public partial string Progress { get; set; } = "";

@@ -2,8 +2,8 @@ using Game.Account.Tutorials;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Something that accompanies the player from his login until the game starts anew.</summary>
-/// <remarks>It is disposed of with everything else that belongs to him.</remarks>
+/// <summary>A service that begins with the player's login and runs until the game restarts.</summary>
+/// <remarks>It is disposed of together with all services of the account.</remarks>
 public interface ICompanion
 {
     void Begin()
@@ -11,40 +11,40 @@ public interface ICompanion
     }
 }
 
-/// <summary>Shows what the makers plan for single players: popups, offers, journeys.</summary>
+/// <summary>The live-ops modules for single players: popups, offers, journeys.</summary>
 public interface ILiveOpsModules : ICompanion;
 
-/// <summary>Leads players through the menus to what they can do for the first time, or have forgotten.</summary>
+/// <summary>Tutorials in the menus, for features that the player can use for the first time or has forgotten.</summary>
 public interface IMenuHints : ICompanion
 {
-    /// <summary>The player is led where he is now, or is about to be; nothing else may call for him there.</summary>
+    /// <summary>A tutorial is running on the player's screen, or is about to. Nothing else may ask for attention there.</summary>
     bool HasOngoingTutorial { get; }
 
-    /// <summary>A tutorial has begun, or waits for its turn.</summary>
+    /// <summary>The tutorial has begun or is waiting for its turn.</summary>
     bool IsTriggered(ConditionalTutorialType type);
 
-    /// <summary>Lets a tutorial begin as soon as its first screen is uncovered. Without an occasion for it, nothing happens.</summary>
+    /// <summary>Starts a tutorial as soon as its first screen is uncovered. Does nothing if its conditions are not met.</summary>
     void TriggerTutorial(ConditionalTutorialType type);
 }
 
-/// <summary>Measures how fluently the menus run.</summary>
+/// <summary>Measures how smoothly the menus run.</summary>
 public interface IPerformanceMonitors : ICompanion;
 
-/// <summary>Stands for those companions that this game does without.</summary>
+/// <summary>Stands in for companions that are not part of this edition of the game.</summary>
 [Service<IPerformanceMonitors>(IsDefault = true)]
 internal sealed class NoCompanion : IPerformanceMonitors;
 
-/// <summary>Leads a new player through his first matches, for which he needs no server.</summary>
+/// <summary>The tutorial with a new player's first matches, which run without a server.</summary>
 public interface IOnboarding
 {
-    /// <summary>Whether new players are led at all; else they have an account at once.</summary>
+    /// <summary>Whether new players get the tutorial. Without it they get an account at once.</summary>
     bool IsOffered => false;
 
-    /// <summary>Begins, or goes on where the player left it. Once he is through, the game starts anew.</summary>
+    /// <summary>Starts the tutorial, or continues it where the player has left. At its end the game restarts.</summary>
     void Begin()
     {
     }
 }
 
-/// <summary>For those who know the game.</summary>
+/// <summary>Stands in where there is no tutorial.</summary>
 public sealed class NoOnboarding : IOnboarding;

@@ -4,7 +4,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Lets crash reports tell the errors that led up to them, and ends the program after a fault if the makers want that.</summary>
+/// <summary>Adds logged errors to crash reports, and ends the program after an error if a remote setting says so.</summary>
 internal sealed class FaultReports : IDisposable
 {
     private readonly Runtime _runtime = Runtime.Current;
@@ -23,7 +23,7 @@ internal sealed class FaultReports : IDisposable
 
     private static void OnUnhandled(object sender, UnhandledExceptionEventArgs fault) => ObservabilityToolsWrapper.Log($"Unhandled exception: {fault.ExceptionObject}");
 
-    /// <remarks>Any thread may log.</remarks>
+    /// <remarks>Any thread may call this.</remarks>
     private void OnLogged(LogEntry entry)
     {
         if (entry.Type < LogType.Error)

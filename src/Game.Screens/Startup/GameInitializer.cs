@@ -31,7 +31,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
-/// <summary>One run of the game: brings the player from the loading screen to the menus, and keeps him connected until the game starts anew.</summary>
+/// <summary>One run of the game: takes the player from the loading screen to the menus, and stays connected until the game restarts.</summary>
 internal sealed partial class GameInitializer : IDisposable
 {
     public const string StartRequester = "starting";
@@ -39,7 +39,7 @@ internal sealed partial class GameInitializer : IDisposable
     private const string SceneProgress = "scene";
     private const string BackgroundRequester = "background";
 
-    /// <summary>Whoever was away for so long finds too much changed.</summary>
+    /// <summary>Seconds in the background after which the game restarts, since too much may have changed.</summary>
     private const double SecondsToRestart = 61;
 
     private readonly CancellationTokenSource _end = new();
@@ -47,7 +47,7 @@ internal sealed partial class GameInitializer : IDisposable
     private readonly MetagameLoaderClient _loader;
     private readonly (IMetagameDialer Dialer, IMetagameConfigClient Configs) _server;
 
-    /// <summary>It may know the player by another address, and only its first answer tells.</summary>
+    /// <summary>The server may know the player under another address. Only its first answer tells which one.</summary>
     private readonly bool _isAtUnknownServer;
 
     private AccountConnection? _connection;
@@ -66,7 +66,7 @@ internal sealed partial class GameInitializer : IDisposable
         Tests.DrawTests();
     }
 
-    /// <summary>The player is learning the game, and no server knows him.</summary>
+    /// <summary>The player is in the tutorial, without a server.</summary>
     public bool IsOnboarding { get; private set; }
 
     [Dependency] private partial EnvironmentData Servers { get; }
@@ -96,7 +96,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial ServerDefines Defines { get; }
     [Dependency] private partial DebugConsole Console { get; }
 
-    /// <summary>Ends when the player sees his first screen.</summary>
+    /// <summary>Completes when the player sees the first screen.</summary>
     public async Task Start(LoadProgressMap progress)
     {
         Wireframe.Start(progress);
@@ -114,7 +114,7 @@ internal sealed partial class GameInitializer : IDisposable
 
         await _connection!.FirstLogin.WaitAsync(_end.Token);
 
-        // The next login may already be under way when everything is ready.
+        // Takes the match from this login, since another one may be under way when the steps are done.
         var match = _loader.Answer?.DataMatchInfo;
         Plan.IsInMatch = !IsOnboarding && HasRoom(match);
         await Plan.Run(_end.Token);
@@ -130,7 +130,7 @@ internal sealed partial class GameInitializer : IDisposable
         LoadSounds().Forget();
     }
 
-    /// <summary>Hears that the program went to the background or came back.</summary>
+    /// <summary>Runs when the program goes to the background or comes back.</summary>
     public void OnApplicationPause(bool isPaused)
     {
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
@@ -151,7 +151,7 @@ internal sealed partial class GameInitializer : IDisposable
         }
     }
 
-    /// <summary>Notes how long the player was here, while that can still be kept. Of one who has just deleted his account, nothing is.</summary>
+    /// <summary>Saves the time played. Skipped for a player who has just deleted the account.</summary>
     public void OnApplicationQuit()
     {
         Benchmark.End();
@@ -160,7 +160,7 @@ internal sealed partial class GameInitializer : IDisposable
             Reports.EnterBackground();
     }
 
-    /// <summary>Ends the connection, of which the player hears nothing more.</summary>
+    /// <summary>Closes the connection without telling the player.</summary>
     public void Leave()
     {
         if (_end.IsCancellationRequested)
@@ -190,7 +190,7 @@ internal sealed partial class GameInitializer : IDisposable
 
     private bool StaysConnected => _caches!.RemoteAbTestCache.IsConnectivityRefactorApplicationPauseEnabled;
 
-    /// <summary>Sounds would hold up the first picture of home, above all where they still have to be calculated.</summary>
+    /// <summary>Loads the sounds after the first screen shows, since they would delay it. On a first start they are even calculated.</summary>
     private async Task LoadSounds()
     {
         await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null, _end.Token);
@@ -202,7 +202,7 @@ internal sealed partial class GameInitializer : IDisposable
             await SpareMemory.ReleaseStart();
     }
 
-    /// <summary>While the server answers, there is time to read what the player sees next: his animal at home, with its weapon.</summary>
+    /// <summary>Loads the home page's template and the weapons' data while the server answers.</summary>
     private async Task ReadHome()
     {
         if (!(await Assets.Main.LoadAsync<SceneObject>(ScreenAttribute.TemplateOf(typeof(MainMenuController)), _end.Token).OrCanceled()).IsCanceled)
@@ -220,7 +220,7 @@ internal sealed partial class GameInitializer : IDisposable
         }
         else if (_player.AccessToken == Player.OnlyHere && !Publisher.SeeksAccount && !_isAtUnknownServer)
         {
-            // Who has begun a tutorial that is no longer offered keeps what it has brought him.
+            // The player had begun a tutorial that is no longer offered. The next login creates an account with the same progress.
             _player.Save(Player.NotLinked, _player.PublicId);
         }
 
@@ -237,7 +237,7 @@ internal sealed partial class GameInitializer : IDisposable
             await _loader.Reload(caches);
             if (_player.PublicId != id)
             {
-                // How long the other one was here, nobody needs to know any more.
+                // Another player has logged in. The time played by the one before is not saved.
                 _caches = null;
                 await BeginAnew();
             }
@@ -254,7 +254,7 @@ internal sealed partial class GameInitializer : IDisposable
         {
             await Publisher.FindAccount(_player);
 
-            // Beginners may have no need of the server.
+            // The publisher knows no account for this login. The restart offers the tutorial, which needs no server.
             if (_player.IsBeginner)
                 await BeginAnew();
         }
@@ -268,14 +268,14 @@ internal sealed partial class GameInitializer : IDisposable
         Publisher.Report(_loader.Answer!, _caches.PlayerCache, Servers.Id);
     }
 
-    /// <summary>Lets nothing go on with the account that was here before.</summary>
+    /// <summary>Restarts the game, and never completes, so that the caller does not go on with the old account.</summary>
     private Task BeginAnew()
     {
         App.RestartGame();
         return new TaskCompletionSource().Task.WaitAsync(_end.Token);
     }
 
-    /// <summary>The makers may try with some players how the game runs best.</summary>
+    /// <summary>Applies the A/B tests that concern performance.</summary>
     private void TakePartInTests(MetagameRemoteAbTestCache tests)
     {
         if (Characters.FollowsTests && bool.TryParse(tests.GetAbTestGroupByKey("async-load-models"), out var isAsync))
@@ -295,7 +295,7 @@ internal sealed partial class GameInitializer : IDisposable
         });
     }
 
-    /// <summary>A match without an address was hosted here, and has ended.</summary>
+    /// <summary>Whether the player can return to the match. One without an address was hosted by this program, and is over.</summary>
     private static bool HasRoom([NotNullWhen(true)] DataMatchInfo? match) => match is { MatchId.Length: > 0, Address.Length: > 0 };
 
     private void Enter(DataMatchInfo? match)
@@ -308,7 +308,7 @@ internal sealed partial class GameInitializer : IDisposable
             Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
     }
 
-    /// <summary>Finds out whether the connection still stands, and what has changed meanwhile.</summary>
+    /// <summary>Checks the connection after a time in the background, and restarts the game if that was long.</summary>
     private async Task ComeBack()
     {
         var away = Runtime.Current.SecondsAway;

@@ -1,16 +1,16 @@
 namespace Game.Screens.Startup;
 
-/// <summary>The running game as a whole, as its screens see it.</summary>
+/// <summary>Controls the running game as a whole.</summary>
 public interface IAppDelegate
 {
-    /// <summary>What testers have asked their account to be like since the program began, across new starts of the game.</summary>
+    /// <summary>The state that testers have chosen for their account. It survives a restart of the game, but not of the program.</summary>
     UnlockMode UnlockMode { get => UnlockMode.None; set { } }
 
-    /// <summary>Ends everything that runs for this player and begins anew, as if the program had just started.</summary>
+    /// <summary>Ends everything that belongs to the player, and starts the game again as if the program had just been opened.</summary>
     void RestartGame();
 }
 
-/// <summary>How far the player of an account for testers has come.</summary>
+/// <summary>The progress of a tester's account.</summary>
 public enum UnlockMode
 {
     None,

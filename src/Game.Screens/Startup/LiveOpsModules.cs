@@ -1,7 +1,7 @@
 namespace Game.Screens.Startup;
 
-/// <summary>Marks a class that shows players what the makers plan for them, and begins with each start of the game once the player has logged in.</summary>
-/// <param name="place">Lower ones begin first, such as popups before the rules that show some.</param>
+/// <summary>Marks a live-ops module. It begins after each login at the start of the game.</summary>
+/// <param name="place">The order in which modules begin, lowest first: popups come before the rules that open some.</param>
 public sealed class LiveOpsAttribute(int place) : ClassAttribute<ICompanion>
 {
     public const int Popups = 10;
@@ -12,7 +12,7 @@ public sealed class LiveOpsAttribute(int place) : ClassAttribute<ICompanion>
     public int Place => place;
 }
 
-/// <summary>Begins all that carries <see cref="LiveOpsAttribute"/>, and disposes of it in the opposite order.</summary>
+/// <summary>Begins all modules with <see cref="LiveOpsAttribute"/>, and disposes of them in the opposite order.</summary>
 [Service<ILiveOpsModules>]
 public sealed class LiveOpsModules : ILiveOpsModules, IDisposable
 {

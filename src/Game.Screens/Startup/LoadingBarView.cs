@@ -11,7 +11,7 @@ public sealed partial class LoadingBarView : Behaviour
 
     public float GetPercentage() => _slider.Value;
 
-    /// <summary>Shows a share from 0 to 1.</summary>
+    /// <summary>Sets the progress, from 0 to 1.</summary>
     public void SetPercentage(float value)
     {
         _slider.Value = value;

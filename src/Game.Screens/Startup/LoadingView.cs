@@ -7,19 +7,21 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Covers the screen while there is nothing else to see yet.</summary>
+/// <summary>The loading screen.</summary>
 public sealed partial class LoadingView : CanvasView
 {
     private const float DismissSeconds = 0.3f;
     private const double TextsDelay = 0.3;
 
-    /// <summary>Shorter waits need no bar.</summary>
+    /// <summary>Seconds until the progress bar appears, so that short waits show none.</summary>
     private const float SecondsBeforeBar = 1;
 
-    /// <summary>The bar never stands: in so many seconds it does two thirds of what is left, whatever is reported.</summary>
+    /// <summary>Seconds in which the bar fills about two thirds of the rest by itself, so that it never stands still.</summary>
     private const float SecondsToCreep = 5;
 
-    /// <summary>How much of what is left it can do in that way. As much of the bar is for what is reported, since something may follow of which nobody tells.</summary>
+    /// <summary>
+    /// Share of the rest that the bar may fill by itself. Reported progress fills the same share of the whole bar, since unreported work may follow.
+    /// </summary>
     private const float LargestShare = 0.9f;
 
     private const float SecondsToFill = 0.06f;
@@ -36,10 +38,10 @@ public sealed partial class LoadingView : CanvasView
     private TipsController? _tips;
     private double _nextTip;
 
-    /// <summary>Names what the bar follows.</summary>
+    /// <summary>Sets the progress that the bar follows.</summary>
     public void SetupLoadProgress(ILoadProgress progress) => _loadProgress = progress;
 
-    /// <summary>Says what the player waits for, in place of the tips; they come back with an empty key.</summary>
+    /// <summary>Shows a text that says what the player is waiting for, in place of the tips. An empty key brings the tips back.</summary>
     public void Explain(string textKey)
     {
         _nextTip = textKey.Length > 0 ? double.PositiveInfinity : 0;
@@ -47,19 +49,19 @@ public sealed partial class LoadingView : CanvasView
             _loadingMessageLabel.Key = textKey;
     }
 
-    /// <summary>Fades out; what happens to the view afterwards is up to the caller.</summary>
+    /// <summary>Fades out. The callback then decides what happens to the view.</summary>
     public void DismissWithAnimation(Action? completion)
     {
         _animation.Kill();
         _isLeaving = true;
         GetComponent<Camera>()!.CoversScreen = false;
 
-        // What shines through can be touched.
+        // Once the screen beneath shines through, the player can touch it.
         (_mainCanvas.Alpha, _mainCanvas.BlocksRaycasts) = (1, false);
         _animation = _mainCanvas.TweenFade(0, DismissSeconds).Ease(Ease.OutSine).OnComplete(() => completion?.Invoke());
     }
 
-    /// <summary>The program begins with a loading screen before there is a game that could show one, and the player sees but one wait.</summary>
+    /// <summary>Takes over the progress and tip of another loading screen, such as the splash, so that the player sees only one.</summary>
     protected override void OnEnable()
     {
         var first = Runtime.Current.Scenes.FindAll<LoadingView>().FirstOrDefault(other => other != this && !other._isLeaving);
@@ -75,7 +77,7 @@ public sealed partial class LoadingView : CanvasView
         if (Runtime.Current.Time.UnscaledNow >= _nextTip)
             ShowNextTip();
 
-        // Nothing goes on while the player is told why.
+        // The bar stands still while a message explains a problem.
         if (Controller?.GetTopMostViewController() == Controller)
             ShowProgress(Runtime.Current.Time.UnscaledDelta);
     }
@@ -98,7 +100,7 @@ public sealed partial class LoadingView : CanvasView
         base.OnDestroy();
     }
 
-    /// <summary>The first screen of the program may be there before its texts are.</summary>
+    /// <summary>Shows the next tip. At the very start of the program its texts may not be loaded yet.</summary>
     private void ShowNextTip()
     {
         if (_tips == null || _tips.Tips.Count == 0)

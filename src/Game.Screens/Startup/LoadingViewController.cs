@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 
-/// <summary>The loading screen, which lies above all others.</summary>
+/// <summary>The loading screen, which covers all others.</summary>
 [Screen]
 public sealed partial class LoadingViewController : SceneViewControllerImplementation<LoadingView>, ILoadingViewController
 {
@@ -33,13 +33,13 @@ public sealed partial class LoadingViewController : SceneViewControllerImplement
         base.Dismiss();
     }
 
-    /// <summary>Nobody can leave before there is somewhere to go.</summary>
+    /// <summary>Ignores the back key: there is no screen to go back to.</summary>
     protected override void OnBackPressed()
     {
     }
 }
 
-/// <summary>Makes the screens that come with the program.</summary>
+/// <summary>Creates the screens that the game needs before the login.</summary>
 [Service<IBasicViewControllerFactory>]
 public sealed class BasicViewControllerFactory : IBasicViewControllerFactory
 {

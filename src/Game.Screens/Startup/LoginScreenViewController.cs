@@ -5,22 +5,22 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Where players log in with the publisher; it closes when they have.</summary>
+/// <summary>Lets the player log in with the publisher. It closes after a successful login.</summary>
 [Screen]
 public sealed partial class LoginScreenViewController : ViewControllerImplementation<LoginScreenView>
 {
     private const string ChannelForChildren = "oppo";
 
-    /// <summary>One login has ended; others that end before the player has read of it do not count.</summary>
+    /// <summary>A login has ended. Results of further ones are ignored until the player has read the message about it.</summary>
     private bool _isProcessingLogin;
 
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>From which age on the game is meant to be played.</summary>
+    /// <summary>The age in years from which the game is recommended.</summary>
     [Bind] public int Age => Publisher.SdkChannel == ChannelForChildren ? 8 : 12;
 
-    /// <summary>How the player has logged in; none as long as he has not.</summary>
+    /// <summary>The successful login; null before.</summary>
     public CorvixLoginResult? Login { get; private set; }
 
     protected override void AfterEnter()
@@ -30,14 +30,14 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
             TellError().Forget();
     }
 
-    /// <summary>Nobody can leave before there is somewhere to go.</summary>
+    /// <summary>Ignores the back key: there is no screen to go back to.</summary>
     protected override void OnBackPressed()
     {
     }
 
     [Handler] private void ShowAge() => Present<AgeRestrictionsPopupViewController>(Age);
 
-    /// <remarks>The publisher may never hear that the player has left its own screen, so that he can try again at any time.</remarks>
+    /// <remarks>The button works again at once: the publisher may not report that the player has closed its own login page.</remarks>
     [Handler]
     private async Task LogIn()
     {
@@ -76,7 +76,7 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
     }
 }
 
-/// <summary>Tells for whom the game is meant.</summary>
+/// <summary>Explains the recommended age.</summary>
 [Screen]
 public sealed partial class AgeRestrictionsPopupViewController : PopupController<AgeRestrictionsPopupView, int>
 {

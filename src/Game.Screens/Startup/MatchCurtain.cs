@@ -5,7 +5,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Covers the screen until the player's own animal stands in a match.</summary>
+/// <summary>Shows the loading screen until the player's own animal stands in the match.</summary>
 public sealed partial class MatchCurtain : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -14,20 +14,20 @@ public sealed partial class MatchCurtain : Behaviour
     private const string Requester = "gameplay";
     private const string PlayerProgress = "player";
 
-    /// <summary>The camera has yet to find the player, and all others land.</summary>
+    /// <summary>Seconds for which the loading screen stays after the player's animal has appeared: the camera moves to it, and the other animals land.</summary>
     private const double SecondsHidden = 0.15;
 
-    /// <summary>Something new may come up in every frame; nobody waits for the last of it.</summary>
+    /// <summary>Upper limit of these seconds, if the renderer still finds new things to prepare in each frame.</summary>
     private const double MostSecondsHidden = 1.5;
 
-    /// <summary>A frame that takes longer brings nobody further than one that takes so long.</summary>
+    /// <summary>Upper limit of the seconds that one frame counts for, since the match advances by only one step in it.</summary>
     private const float LongestFrame = 1f / 60;
 
     private SceneWireframe _screens = null!;
     private LoadProgressMap _progress = null!;
     private double _secondsWithPlayer;
 
-    /// <summary>Covers the screen; the bar follows the progress.</summary>
+    /// <summary>Shows the loading screen, whose bar follows the progress.</summary>
     public static void Lower(SceneWireframe screens, LoadProgressMap progress)
     {
         progress.AddLoadProgress(new ZeroLoadProgress(PlayerProgress));
@@ -41,7 +41,7 @@ public sealed partial class MatchCurtain : Behaviour
         (curtain._screens, curtain._progress) = (screens, progress);
     }
 
-    /// <summary>Uncovers the screen if the match ends before anybody has seen it.</summary>
+    /// <summary>Hides the loading screen if the match ends before it was visible.</summary>
     public static void Raise()
     {
         var curtain = Runtime.Current.Scenes.FindFirst<MatchCurtain>();

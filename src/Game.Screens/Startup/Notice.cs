@@ -6,7 +6,7 @@ using Game.Platform.Dialogs;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Why the game cannot go on just now. What it says follows the time.</summary>
+/// <summary>A reason why the game cannot go on. Its texts may change with time.</summary>
 public abstract class Notice
 {
     public abstract string Heading { get; }
@@ -14,19 +14,19 @@ public abstract class Notice
     public abstract string Message { get; }
     public abstract string Icon { get; }
 
-    /// <summary>How long the player still has to wait; 0 when nobody knows.</summary>
+    /// <summary>The minutes that the player still has to wait; 0 if that is unknown.</summary>
     public virtual int MinutesLeft => 0;
 
-    /// <summary>What the player can do; none when there is nothing.</summary>
+    /// <summary>Key of the button's label; null if there is no button.</summary>
     public virtual string? ButtonKey => null;
 
-    /// <summary>Does what the button promises.</summary>
-    /// <returns>Whether the notice has served its purpose.</returns>
+    /// <summary>Runs when the player presses the button.</summary>
+    /// <returns>Whether the notice closes.</returns>
     public virtual bool Press() => true;
 }
 
-/// <summary>The server wants a newer game.</summary>
-/// <param name="link">Where that is; empty when nobody knows.</param>
+/// <summary>The server needs a newer version of the game.</summary>
+/// <param name="link">Address of the new version; empty if it is unknown.</param>
 public sealed class UpdateNotice(string link) : Notice
 {
     public override string Heading => Localize("update");
@@ -42,7 +42,7 @@ public sealed class UpdateNotice(string link) : Notice
     }
 }
 
-/// <summary>The account is on its way to another server.</summary>
+/// <summary>The account is being moved to another server.</summary>
 public sealed class MigrationNotice : Notice
 {
     public override string Heading => Localize("maintenance_cur_title", BuildInfo.AppVersion);
@@ -51,21 +51,21 @@ public sealed class MigrationNotice : Notice
     public override string ButtonKey => "retry";
 }
 
-/// <summary>The server rests.</summary>
+/// <summary>The server is down for maintenance.</summary>
 public sealed class MaintenanceNotice : Notice
 {
     private const int Minute = 60;
 
-    /// <summary>When the rest ends, in Unix seconds; 0 when the server has not said so.</summary>
+    /// <summary>The end of the maintenance, in Unix seconds; 0 if the server has not told it.</summary>
     private readonly long _until;
 
-    /// <summary>A text of its own for this occasion; may be empty, or unknown to this game.</summary>
+    /// <summary>Key of a special text for this maintenance. It may be empty, or unknown to this version.</summary>
     private readonly string _messageKey;
 
-    /// <summary>Players may ask again before the end.</summary>
+    /// <summary>Players may retry before the end.</summary>
     private readonly bool _mayRetry;
 
-    /// <param name="metadata">What the server says of its rest.</param>
+    /// <param name="metadata">The server's data about the maintenance.</param>
     public MaintenanceNotice(IReadOnlyDictionary<string, string> metadata)
     {
         _ = long.TryParse(metadata.GetValueOrDefault("maintenanceUntilUnix"), CultureInfo.InvariantCulture, out _until);
@@ -73,7 +73,7 @@ public sealed class MaintenanceNotice : Notice
         _messageKey = metadata.GetValueOrDefault("maintenanceMessageKey", "");
     }
 
-    /// <summary>Nothing is being mended before the game opens, nor after its last test.</summary>
+    /// <summary>Before the opening and after the end of a test phase, nothing is being repaired, so that the heading is neutral.</summary>
     public override string Heading => Localize(_messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
 
     public override string Message => _messageKey.Length > 0 && Localize(_messageKey, MinutesLeft) is var own && own != _messageKey ? own : Localize("maintenance_desc", MinutesLeft);
@@ -86,13 +86,13 @@ public sealed class MaintenanceNotice : Notice
 
     private long SecondsLeft => _until - Now;
 
-    /// <summary>Once the time is over nobody has to start the game anew to find out.</summary>
+    /// <summary>The button works once the announced time is over, or earlier if the server allows it.</summary>
     private bool CanRetry => _mayRetry || SecondsLeft < 1;
 
     public override bool Press() => CanRetry;
 }
 
-/// <summary>Another server answers than at the player's first visit.</summary>
+/// <summary>The server's identity is not the one that the player has connected to before.</summary>
 public sealed class StrangerNotice(string host) : Notice
 {
     public override string Heading => Localize("connection_failed");
@@ -101,7 +101,7 @@ public sealed class StrangerNotice(string host) : Notice
     public override string ButtonKey => "retry";
 }
 
-/// <summary>A link leads to a server to which the player has never been.</summary>
+/// <summary>The player has followed a link to a server for the first time, and is asked whether to trust it.</summary>
 public sealed class NewServerNotice(string host, KnownServers servers) : Notice
 {
     public override string Heading => Localize("notice");

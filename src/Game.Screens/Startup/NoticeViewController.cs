@@ -4,13 +4,13 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Tells the player why the game cannot go on just now.</summary>
+/// <summary>Tells the player why the game cannot go on.</summary>
 [Screen]
 public sealed partial class NoticeViewController : PopupController<NoticeView, Notice>
 {
     private const float BlinkSeconds = 1;
 
-    /// <summary>Takes the place of the notice with which the screen was opened.</summary>
+    /// <summary>Replaces the notice with which the popup was opened.</summary>
     [Bind] public partial Notice? Latest { get; set; }
 
     public Notice Notice => Latest ?? Model;
@@ -22,7 +22,7 @@ public sealed partial class NoticeViewController : PopupController<NoticeView, N
     [Bind] public string ButtonText => Notice.ButtonKey is { } key ? Localize(key) : "";
     [Bind] public string TimeLeft => Notice.MinutesLeft is > 0 and var minutes ? Localize("maintenance_minutes", minutes) : "";
 
-    /// <summary>Only what the notice is about can end it.</summary>
+    /// <summary>Ignores the back key: the notice stays until its reason is gone.</summary>
     protected override void OnBackPressed()
     {
     }
@@ -36,7 +36,7 @@ public sealed partial class NoticeViewController : PopupController<NoticeView, N
             ViewInstance.StartRoutine(Blink());
     }
 
-    /// <summary>Shows that the game has understood, and that nothing has changed.</summary>
+    /// <summary>Hides the popup for a moment: the press was noticed, but nothing has changed.</summary>
     private IEnumerator<Wait> Blink()
     {
         Hide();

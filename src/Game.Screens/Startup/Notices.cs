@@ -12,12 +12,12 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Finds the answer to what a server has to say to everybody who comes, where it does not help to try again at once.</summary>
+/// <summary>Handles errors of the server after which an immediate retry is useless, such as maintenance or a ban.</summary>
 internal sealed partial class Notices
 {
     private const double RecheckSeconds = 30;
 
-    /// <summary>Seconds until a resting server is asked again. Players spread over them, and do not come back all at once.</summary>
+    /// <summary>Limits in seconds for the random time until a server in maintenance is asked again, so that not all players come back at once.</summary>
     private const double ShortestRestRecheck = 20, LongestRestRecheck = 40;
 
     private NoticeViewController? _screen;
@@ -35,14 +35,14 @@ internal sealed partial class Notices
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial OperatorPages Pages { get; }
 
-    /// <summary>Tells the player on the loading screen, and ends when the game may connect again.</summary>
-    /// <returns>False when there is nothing more to say than that the connection failed.</returns>
+    /// <summary>Shows a notice on the loading screen, and completes when the game may connect again.</summary>
+    /// <returns>False if there is no special notice for the error.</returns>
     public async Task<bool> Tell(Interruption interruption, CancellationToken end)
     {
         switch (interruption)
         {
             case { Event: ConnectionEvent.UpdateNeeded }:
-                // It stays while the game asks again now and then, since the server may change its mind.
+                // The notice stays open while the game retries in the background, since the server may change its mind.
                 if (_shown.IsCompleted || _screen?.Notice is not UpdateNotice)
                 {
                     Analytics.Send(new ShownUpdate());
@@ -52,10 +52,10 @@ internal sealed partial class Notices
                 await GameTask.Delay(RecheckSeconds, Clock.Unscaled, end);
                 return true;
             case { Event: ConnectionEvent.Maintenance, Error: var error }:
-                // It stays as well, and the player comes in by himself as soon as the server lets him.
+                // This notice stays open, too. The player gets in as soon as the server allows it.
                 return await AwaitEndOfRest(Show(new MaintenanceNotice(error!.Metadata), end), end);
             case { Event: ConnectionEvent.Failed, Error.Code: not QuenzaCodes.Unauthorized } when !_shown.IsCompleted && _screen?.Notice is MaintenanceNotice { MinutesLeft: > 0 }:
-                // A server that rests is also away for a while.
+                // During the maintenance the server can also be unreachable for a while.
                 return await AwaitEndOfRest(_shown, end);
             case { Event: ConnectionEvent.Migration }:
                 await Show(new MigrationNotice(), end);
@@ -67,7 +67,7 @@ internal sealed partial class Notices
             case { Event: null, Error: { Code: QuenzaCodes.Banned, Answer: AuthenticatePlayerAnswer answer } }:
                 return await TellBan(answer, end);
             case { Event: null, Error.Code: QuenzaCodes.Unauthorized }:
-                // No server can have given such a token, and none will ever take it.
+                // A token in a wrong format can never have come from a server, so that no server will ever accept it.
                 if (Player.HasServerAccount && !LoginToken.IsProper(Player.AccessToken))
                     Player.Reset();
 
@@ -79,7 +79,7 @@ internal sealed partial class Notices
         }
     }
 
-    /// <summary>A ban ends by itself, or is taken back. So its notice stays while the game asks again now and then.</summary>
+    /// <summary>Shows a ban. The notice stays open while the game retries in the background, since the ban may end or be lifted.</summary>
     private async Task<bool> TellBan(AuthenticatePlayerAnswer answer, CancellationToken end)
     {
         await Pages.Load();
@@ -97,14 +97,14 @@ internal sealed partial class Notices
         return true;
     }
 
-    /// <summary>Never goes on, since everything that waits here ends with the run.</summary>
+    /// <summary>Restarts the game, and never completes. All callers end with this run.</summary>
     private Task<bool> Restart(CancellationToken end)
     {
         App.RestartGame();
         return new TaskCompletionSource<bool>().Task.WaitAsync(end);
     }
 
-    /// <returns>True when it is time to ask again. A player who does not want to wait begins anew.</returns>
+    /// <returns>True when it is time to ask the server again. If the player closes the notice before, the game restarts.</returns>
     private async Task<bool> AwaitEndOfRest(Task notice, CancellationToken end)
     {
         await Task.WhenAny(notice, GameTask.Delay(double.Lerp(ShortestRestRecheck, LongestRestRecheck, Runtime.Current.Random.NextDouble()), Clock.Unscaled, end));
@@ -112,8 +112,8 @@ internal sealed partial class Notices
         return !notice.IsCompleted || await Restart(end);
     }
 
-    /// <summary>Shows a notice in place of the one that the player sees, and of an earlier complaint that the connection failed.</summary>
-    /// <returns>Ends once the player has closed it.</returns>
+    /// <summary>Shows a notice in place of the present one, and closes the message that the connection failed.</summary>
+    /// <returns>Completes once the player has closed the notice.</returns>
     private Task Show(Notice notice, CancellationToken end)
     {
         Wireframe.CancelConnectionError(AccountConnection.Requester);

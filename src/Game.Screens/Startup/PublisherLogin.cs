@@ -10,7 +10,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Lets the player log in with the publisher, who may have nothing to ask him, and brings him the account that he has there.</summary>
+/// <summary>Logs the player in with the publisher, if possible without asking, and finds the account that belongs to this login.</summary>
 internal sealed partial class PublisherLogin
 {
     private readonly MetagameLoginClient _client = new();
@@ -23,7 +23,7 @@ internal sealed partial class PublisherLogin
     /// <inheritdoc cref="CorvixClient.Newcomer"/>
     public bool SeeksAccount => Publisher.Newcomer != null;
 
-    /// <summary>Ends when the player is logged in.</summary>
+    /// <summary>Completes when the player is logged in.</summary>
     public async Task LogIn(CancellationToken end)
     {
         if (SeeksAccount || Publisher.IsLogged())
@@ -36,8 +36,8 @@ internal sealed partial class PublisherLogin
             Publisher.Accept(login);
     }
 
-    /// <summary>Asks the server for the account, which is the player's from then on.</summary>
-    /// <exception cref="RequestException">The server does not believe that he has logged in, or nobody answers.</exception>
+    /// <summary>Asks the server for the login's account, and makes it the player's.</summary>
+    /// <exception cref="RequestException">The server does not accept the login, or does not answer.</exception>
     public async Task FindAccount(Player player)
     {
         var login = Publisher.Newcomer!;
@@ -55,12 +55,12 @@ internal sealed partial class PublisherLogin
         if (player.IsBeginner)
             return;
 
-        // Whoever has an account knows his way.
+        // A player who has an account needs no hints for beginners.
         PlayerPreferences.DisableAllReminders();
         Session.ReminderType = ConditionalTutorialType.None;
     }
 
-    /// <summary>Tells the publisher who has come into the game, and from then on when he comes into another league.</summary>
+    /// <summary>Tells the publisher that the player has entered the game, and later each new league.</summary>
     public void Report(AuthenticatePlayerAnswer answer, MetagamePlayerCache player, string server)
     {
         var role = Describe("enterServer");

@@ -30,7 +30,7 @@ internal sealed partial class PublisherWatch : IDisposable
 
     private void Restart() => RestartAfterChest(_end.Token).Forget();
 
-    /// <summary>Nobody is taken away from a chest that he is opening.</summary>
+    /// <summary>Waits until an opening chest is done before the game restarts.</summary>
     private async Task RestartAfterChest(CancellationToken end)
     {
         await GameTask.Until(() => !Session.IsOpeningChest, end);
@@ -39,12 +39,12 @@ internal sealed partial class PublisherWatch : IDisposable
 
     private async Task Look(CancellationToken end)
     {
-        // Nothing may start anew while the menus are being made.
+        // Restarting is not possible while the menus are still being created.
         await GameTask.NextFrame(end);
         while (Publisher.IsLogged())
             await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled, end);
 
-        // It may have happened during a match, when nobody was here to hear of it.
+        // The player may have been logged out during a match, when nothing listened for it.
         Restart();
     }
 }

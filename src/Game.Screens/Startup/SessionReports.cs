@@ -11,7 +11,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Reports how a player comes back to the game, with what he has, and on which device.</summary>
+/// <summary>Tells analytics about the start of sessions: the player's progress, and the device.</summary>
 public sealed partial class SessionReports
 {
     private const string LastSession = "LastStartSession";
@@ -27,7 +27,7 @@ public sealed partial class SessionReports
     [Dependency] private partial IRenderDevice? Graphics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    /// <param name="isRecovered">The account of this installation came from a backup.</param>
+    /// <param name="isRecovered">The account was restored from the backup of an earlier installation.</param>
     public void StartSession(bool isRecovered)
     {
         var counters = Analytics.Counters;
@@ -61,8 +61,8 @@ public sealed partial class SessionReports
 
     public void EnterForeground() => _foregroundStart = Runtime.Current.Time.RealNow;
 
-    /// <summary>Counts the time since the player came back.</summary>
-    /// <remarks>The time of the world would not do: it stands still where no time server can be reached.</remarks>
+    /// <summary>Adds the time since the player came back to the time played.</summary>
+    /// <remarks>It uses the device's clock: the server's time stands still while no time server can be reached.</remarks>
     public void EnterBackground()
     {
         if (_foregroundStart is { } start)
@@ -71,14 +71,14 @@ public sealed partial class SessionReports
         _foregroundStart = null;
     }
 
-    /// <summary>The loading screen has appeared.</summary>
+    /// <summary>Runs when the loading screen appears.</summary>
     public void StartLoading()
     {
         _loadingStart = Runtime.Current.Time.RealNow;
         Analytics.Send(new StartedLoading(_isFirstLoading, new LoadingPlace()));
     }
 
-    /// <summary>The loading screen has gone.</summary>
+    /// <summary>Runs when the loading screen has gone.</summary>
     public void EndLoading()
     {
         var milliseconds = (int)((Runtime.Current.Time.RealNow - _loadingStart) * 1000);
@@ -86,7 +86,7 @@ public sealed partial class SessionReports
         _isFirstLoading = false;
     }
 
-    /// <summary>Reports the device, once in the life of a program.</summary>
+    /// <summary>Reports the device, once for each run of the program.</summary>
     public void DescribeDevice()
     {
         if (Session.IsDeviceReported)
@@ -120,12 +120,12 @@ public sealed partial class SessionReports
     {
         public string Locale => Region.Id;
 
-        /// <summary>That of its kind: the name that a computer was given tells who its owner is.</summary>
+        /// <summary>The system's name in place of the computer's own, which may contain that of its owner.</summary>
         public string DeviceName => RuntimeInformation.RuntimeIdentifier;
 
         public string DeviceModel => DeviceInfo.Model;
 
-        /// <summary>Each build runs on one kind of processor.</summary>
+        /// <summary>Each build supports one processor architecture.</summary>
         public bool SupportsMultipleAbi => false;
     }
 
@@ -161,7 +161,7 @@ public sealed partial class SessionReports
     private sealed record DeviceSettings(
         string DeviceModel, string OperatingSystem, long SystemMemorySize, int ProcessorCount, int ProcessorFrequency, string ProcessorType, GraphicsParameters? Graphics);
 
-    /// <summary>What is true without asking, every device can do that the game runs on.</summary>
+    /// <summary>Properties of the graphics device. Values that are always true belong to the minimum that the game needs.</summary>
     [AnalyticsParameters]
     private sealed record GraphicsParameters(
         bool SupportsInstancing, bool SupportsShadows, string GraphicsDeviceName, string GraphicsDeviceType, string GraphicsDeviceVendor, string GraphicsDeviceVersion,

@@ -28,11 +28,11 @@ using Game.Screens.Support;
 
 namespace Game.Screens.Startup;
 
-/// <summary>What is made ready between the player's login and his first screen, in this order: later steps build on earlier ones.</summary>
-/// <remarks>What steps ask of the server may come later than the screen. A test can put something else in the place of any step.</remarks>
+/// <summary>The steps between the player's login and the first screen. Their order matters: later steps build on earlier ones.</summary>
+/// <remarks>Answers of the server to these steps may arrive after the first screen. Tests can replace any step.</remarks>
 public sealed partial class StartupPlan
 {
-    /// <summary>What no login tells, and the player would miss until the next start.</summary>
+    /// <summary>Steps that are repeated after a reconnect, since a login does not bring their data.</summary>
     private static readonly string[] News = ["promotions", "clan", "presence"];
 
     private readonly OrderedDictionary<string, Func<Task>> _steps = [];
@@ -40,10 +40,10 @@ public sealed partial class StartupPlan
 
     private const double SecondsBetweenRequests = 60;
 
-    /// <summary>What was published since comes to screens that already show; a slow server holds nobody up.</summary>
+    /// <summary>Seconds to wait for new assets. With a slow server they appear later, on screens that are already open.</summary>
     private const double LongestWaitForAssets = 4;
 
-    /// <summary>The name under which the makers publish texts for this game.</summary>
+    /// <summary>The project name under which this game's texts are published.</summary>
     private const string Project = "vennor";
 
     public StartupPlan()
@@ -97,16 +97,16 @@ public sealed partial class StartupPlan
     [Dependency] private partial AssetSystem Published { get; }
     [Dependency] private partial OperatorPages Pages { get; }
 
-    /// <summary>The player goes on to a match that he has not left, and is back in the menus only when he leaves it.</summary>
+    /// <summary>The player returns to a running match, and sees the menus only after it.</summary>
     public bool IsInMatch { get; set; }
 
     public IEnumerable<string> Steps => _steps.Keys;
 
-    /// <summary>Lets something else happen in the place of a step.</summary>
+    /// <summary>Replaces a step.</summary>
     public void Replace(string step, Func<Task> action) => _steps[_steps.ContainsKey(step) ? step : throw new ArgumentException($"There is no step \"{step}\".", nameof(step))] = action;
 
-    /// <summary>Carries everything out. A step that fails is reported, and the player does without it.</summary>
-    /// <param name="end">Ends also what steps have left for later.</param>
+    /// <summary>Runs all steps. A step that fails is logged and skipped.</summary>
+    /// <param name="end">Also cancels the background work that steps have started.</param>
     public async Task Run(CancellationToken end)
     {
         _end = end;
@@ -128,7 +128,7 @@ public sealed partial class StartupPlan
         }
     }
 
-    /// <summary>Asks anew for what the player's program has missed, or a login has made it forget, while there was no connection.</summary>
+    /// <summary>Requests data again that may have changed while there was no connection, or that the new login has reset.</summary>
     public void CatchUp()
     {
         foreach (var name in News)
@@ -136,7 +136,7 @@ public sealed partial class StartupPlan
 
         Ask(() => Friends.GetFriends());
 
-        // Saga map, album and others are no part of a login, and matches have gone on counting for them.
+        // A login does not bring the saga map, the album and others, for which a match may have counted meanwhile.
         Ask(Truth.Fetch);
     }
 
@@ -148,7 +148,7 @@ public sealed partial class StartupPlan
 
     private void Add(string name, Func<Task> step) => _steps.Add(name, step);
 
-    /// <summary>Asks the server for something that the player can wait for. Who still learns the game has none.</summary>
+    /// <summary>Sends a request in the background. Players in the tutorial have no server.</summary>
     private void Ask(Func<Task> request)
     {
         if (Player.HasServerAccount)
@@ -167,7 +167,7 @@ public sealed partial class StartupPlan
         }
     }
 
-    /// <summary>Whoever collects events, writes letters or reads crash reports has to know whose they are.</summary>
+    /// <summary>Sets the player's id for analytics, mail and crash reports.</summary>
     private void NamePlayer()
     {
         PlayerProfile.PlayerId = Player.PublicId;
@@ -187,7 +187,7 @@ public sealed partial class StartupPlan
         return Published.Start(Servers.BundlesUrl);
     }
 
-    /// <summary>They show at the next start, or as soon as they are there. Each language has its own.</summary>
+    /// <summary>Downloads newer texts, also after each change of language. They show as soon as they have arrived, or with the next start.</summary>
     private void FetchTexts()
     {
         if (Servers.RemoteAssetsApiUrl.Length == 0)
@@ -202,10 +202,10 @@ public sealed partial class StartupPlan
         void Fetch() => Localization.DownloadFromRemoteAssetsAsync(client, static (_, _) => { }, 0).Forget();
     }
 
-    /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
+    /// <summary>Opens the inbox. Mail comes from the account's server, unless a mail service is set.</summary>
     private void OpenInbox()
     {
-        // Unless somebody else publishes news, the player's own server does.
+        // Without a service for news, the account's server provides them.
         if (!ModuleData.Load<MailboxData>().Exists() && Servers.WebUrl.Length > 0)
             Runtime.Current.Set(new MailboxData { Config = { ProductionUrl = Servers.WebUrl } });
 
@@ -215,13 +215,13 @@ public sealed partial class StartupPlan
         Inbox!.Initialize();
     }
 
-    /// <summary>Screens show whom the server knows.</summary>
+    /// <summary>Limits the game's animals to those that the server knows.</summary>
     private void ListCharacters()
     {
         var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
         characters.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
 
-        // Nobody else holds it between matches, and another copy would know no characters.
+        // The service keeps the asset in memory between matches. A copy that is loaded anew would know no animals.
         Runtime.Current.Set(characters);
     }
 
@@ -258,7 +258,7 @@ public sealed partial class StartupPlan
             Ask(Team.SetPlayerOnline);
     }
 
-    /// <summary>New missions come while the player is here, and promotions begin and end with the day as well.</summary>
+    /// <summary>Requests the new daily missions when the old ones expire. Promotions begin and end at the same time.</summary>
     private async Task RenewMissions(CancellationToken end)
     {
         var missions = Caches.MissionsCache;
@@ -266,7 +266,7 @@ public sealed partial class StartupPlan
         {
             if (missions.TimeToExpire() > 0)
             {
-                // They end for everybody at once, and thousands of programs would ask in the same second.
+                // Missions expire for all players at once. The random delay keeps the clients from asking in the same second.
                 await GameTask.Until(() => missions.TimeToExpire() <= 0, end);
                 await GameTask.Delay(SecondsBetweenRequests * Runtime.Current.Random.NextDouble(), Clock.Unscaled, end);
             }

@@ -9,15 +9,15 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.StatusBar;
 
-/// <summary>Lies over the topmost screen that has a wallet, and comes over all others while something flies to it.</summary>
+/// <summary>The bar over the topmost screen with a wallet. It moves above all other screens while a reward flies to it.</summary>
 public sealed partial class StatusView : CanvasView
 {
-    /// <summary>Scenes of ceremonies and whatever lies on the screen are further up.</summary>
+    /// <summary>Camera depth above the bar's screen. Ceremonies and screens that open on it lie higher.</summary>
     private const float StepAboveScreen = 0.25f;
 
     private const float SecondsToSlide = 0.4f;
     private const float SecondsToRead = 1;
-    private const float WayOut = 160;
+    private const float HeightOfWayOut = 160;
 
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial Menus Menus { get; }
@@ -33,20 +33,20 @@ public sealed partial class StatusView : CanvasView
     [Part] private CurrencyView _tickets = null!;
     [Part] private EventEnergyWidget _energy = null!;
 
-    /// <summary>Follows content that still comes.</summary>
+    /// <summary>Shows the progress of the assets' download.</summary>
     [Part] public AssetBundleDownloadButton Downloads { get; private set; } = null!;
 
     private Vector2 _rest;
     private bool _isRaised;
     private float _secondsQuiet;
 
-    /// <summary>How much of the way out of sight the wallet has gone.</summary>
+    /// <summary>Share of the way by which the wallet has moved out of sight, from 0 to 1.</summary>
     private float _out;
 
-    /// <summary>What shows now.</summary>
+    /// <summary>The panels that show now.</summary>
     public WalletPanels Panels => _shown.Value;
 
-    /// <summary>The screen that the bar belongs to is the one that the player sees.</summary>
+    /// <summary>The bar's own screen is the topmost one.</summary>
     public bool IsOnTop => !_isRaised;
 
     private WalletPanels Earning =>
@@ -54,7 +54,7 @@ public sealed partial class StatusView : CanvasView
             | (_tickets.IsEarning ? WalletPanels.ClanTickets : 0) | (_energy.Counter.IsEarning ? WalletPanels.Energy : 0);
 
     /// <inheritdoc cref="CurrencyView.Earn"/>
-    /// <param name="from">Where it comes from, or nothing for where the player has tapped.</param>
+    /// <param name="from">Where the flight starts; null for the player's last tap.</param>
     internal void Earn(Currency currency, int earned, Component? from, Action arrived)
     {
         var counter = currency.Panel switch
@@ -66,7 +66,7 @@ public sealed partial class StatusView : CanvasView
             _ => Array.Find(GetComponentsInChildren<EventCurrencyWidget>(), shown => shown.Currency == currency.Name) is var shown && shown.Exists() ? shown.Counter : null,
         };
 
-        // Only some pages count the currencies of events.
+        // Event currencies have no counter on some pages.
         if (counter.Exists())
             counter.Earn(FindOrigin(from), earned, arrived);
         else
@@ -104,7 +104,7 @@ public sealed partial class StatusView : CanvasView
                 (owner, panels) = (own == 0 ? null : above, own);
         }
 
-        // One page is on its way out and the next not there yet.
+        // Pages are changing: the old one has closed, and the new one does not show yet.
         if (top == menus)
             return;
 
@@ -122,7 +122,7 @@ public sealed partial class StatusView : CanvasView
         if (!_isRaised && owner?.View() is MenuView page)
             page.MakeRoom(FindWidth());
 
-        // A gain brings the wallet also where there is none.
+        // A flying reward brings the wallet to screens that have none, whose title then needs to make room.
         if (owner != top && top.View() is MenuView bare)
             bare.MakeRoom(_isRaised ? FindWidth() : 0);
     }
@@ -133,7 +133,7 @@ public sealed partial class StatusView : CanvasView
         return isKnown ? panels : panels = ShowsWalletAttribute.Find(screen.GetType());
     }
 
-    /// <summary>How far the wallet reaches into the screen.</summary>
+    /// <summary>The width that the wallet covers from the right edge, in design units.</summary>
     private float FindWidth()
     {
         var start = _panels.Rect.Max.X;
@@ -146,7 +146,9 @@ public sealed partial class StatusView : CanvasView
         return _panels.Rect.Max.X - start - _rest.X;
     }
 
-    /// <summary>Comes in from above when something covers the wallet that a gain flies to, and leaves again when everybody has read it.</summary>
+    /// <summary>
+    /// Moves the wallet in from above when another screen covers it while a reward flies there, and out again after the player had time to read it.
+    /// </summary>
     private void Slide(bool isEarning, bool isOnTop)
     {
         var delta = Runtime.Current.Time.UnscaledDelta;
@@ -161,7 +163,7 @@ public sealed partial class StatusView : CanvasView
         if (leaves && _out == 1)
             (_isRaised, _out) = (false, 0);
 
-        _panels.AnchoredPosition = _rest + new Vector2(0, WayOut * Easing.Evaluate(Ease.InCubic, _out));
+        _panels.AnchoredPosition = _rest + new Vector2(0, HeightOfWayOut * Easing.Evaluate(Ease.InCubic, _out));
     }
 
     private Vector3 FindOrigin(Component? from)

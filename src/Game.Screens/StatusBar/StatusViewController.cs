@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.StatusBar;
 
-/// <summary>The status bar: what the player can pay with, over whatever page of the menus he is on, and what concerns all of them.</summary>
+/// <summary>The status bar over all pages of the menus: the wallet, and the buttons that all pages need.</summary>
 [Screen, OverPages]
 public sealed partial class StatusViewController : ViewControllerImplementation<StatusView>
 {
@@ -44,16 +44,16 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
 
     [Bind] public bool ShowsEnergy => Has(WalletPanels.Energy) && _needsEnergy.Value;
 
-    /// <summary>There is room for two.</summary>
+    /// <summary>The event currencies that show. There is room for two.</summary>
     [Bind] public IReadOnlyList<SeasonalCurrency> Tickets => Has(WalletPanels.EventTickets) ? _tickets.Value : [];
     [Bind] public bool ShowsTickets => Tickets.Count > 0;
 
     [Bind] public float Alpha => Menus.WaysAlpha;
 
-    /// <summary>Content still came when the menus opened.</summary>
+    /// <summary>Assets were still missing when the menus opened.</summary>
     [Bind] public partial bool HasDownloads { get; set; }
 
-    /// <summary>Other pages have no room for that.</summary>
+    /// <summary>The download shows only at home, where there is room for it.</summary>
     [Bind] public bool ShowsDownloads => HasDownloads && Menus.IsAtHome;
 
     protected override void Present()
@@ -77,14 +77,14 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
             InboxViewController.Visit().Forget();
     }
 
-    /// <summary>Leads to what gold, gems and tickets come from.</summary>
+    /// <summary>Opens the shop's section with gold, gems and tickets.</summary>
     [Handler] private void BuyMore() => VisitShop(ShopSectionType.Resources);
 
     [Handler] private void BuyEnergy() => VisitShop(ShopSectionType.Events);
 
     private void VisitShop(ShopSectionType section)
     {
-        // Nothing is sold to those who still learn the game.
+        // The shop stays closed during the tutorial.
         if (!IsTutorialOver || !MayGo())
             return;
 
@@ -94,7 +94,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
             Screens.Open<ShopViewController>(setup: shop => shop.ScrollToSection(section)).Forget();
     }
 
-    /// <summary>What covers the menus may have shown the bar only to count a gain.</summary>
+    /// <summary>Whether the bar's buttons work. Not while it only counts a reward above a screen that covers the menus.</summary>
     private bool MayGo() => ViewInstance.IsOnTop && Menus.MayLeave() && (Menus.Root?.Page as IAsksBeforeLeaving)?.MayLeave() != false;
 
     private bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;

@@ -5,10 +5,10 @@ using Protos;
 
 namespace Game.Screens.StatusBar;
 
-/// <summary>What the player can pay with, as screens show it: all that the account has but for what is still on its way there.</summary>
+/// <summary>The player's currencies as screens show them: the account's amounts without those that are still flying to the wallet.</summary>
 /// <remarks>
-/// The account has everything at once. A screen that shows a gain lets it fly: <c>Wallet.Earn(rewards)</c> after it was booked,
-/// or <c>Wallet.Hold(rewards)</c> before something else comes between, and <see cref="Gain.Fly"/> after that.
+/// The account gets a reward at once. A screen that shows it lets it fly to the wallet: <c>Wallet.Earn(rewards)</c> after it was booked,
+/// or <c>Wallet.Hold(rewards)</c> if the screen shows something else first, and then <see cref="Gain.Fly"/>.
 /// </remarks>
 public sealed partial class WalletController
 {
@@ -21,7 +21,9 @@ public sealed partial class WalletController
     public int ClanTickets => Count(Caches.PlayerCache.ClanTickets, new(WalletPanels.ClanTickets));
     public int Energy => Count((int)Caches.PlayerCache.EventEnergyAmount, new(WalletPanels.Energy));
 
-    /// <summary>The bar that gains fly to, while there is one. With it everything ends that was on its way, also what somebody has kept back and forgotten.</summary>
+    /// <summary>
+    /// The status bar to which rewards fly; null while there is none. When it goes, all held amounts are released, even those that a caller forgot.
+    /// </summary>
     internal StatusView? Bar
     {
         get;
@@ -37,19 +39,19 @@ public sealed partial class WalletController
         }
     }
 
-    /// <summary>Counts the bars that have gone.</summary>
+    /// <summary>Counts the status bars that are gone, so that gains from the time of an earlier one are ignored.</summary>
     internal int Life { get; private set; }
 
     public int GetEventCurrency(string name) => Count(Caches.LiveOpsEventsCache.GetCurrencyAmount(name), new(WalletPanels.EventTickets, name));
 
-    /// <summary>Lets the currencies among rewards that the account has just got fly to the wallet, which counts up as they arrive.</summary>
-    /// <param name="from">Where they come from: by default from where the player has tapped.</param>
+    /// <summary>Lets the currencies of rewards that the account has just received fly to the wallet, which counts up as they arrive.</summary>
+    /// <param name="from">Where the flight starts; null for the player's last tap.</param>
     public void Earn(IEnumerable<Reward> rewards, Component? from = null) => Hold(rewards).Fly(from);
 
     /// <inheritdoc cref="Earn(IEnumerable{Reward}, Component?)"/>
     public void Earn(int gold = 0, int gems = 0, int clanTickets = 0, Component? from = null) => Hold(gold, gems, clanTickets).Fly(from);
 
-    /// <summary>Keeps back what the account has got until it flies to the wallet, or until the result is disposed of.</summary>
+    /// <summary>Hides an amount that the account has received, until it flies to the wallet or the result is disposed of.</summary>
     public Gain Hold(IEnumerable<Reward> rewards) => new(this, rewards.Select(Read));
 
     /// <inheritdoc cref="Hold(IEnumerable{Reward})"/>
@@ -73,7 +75,7 @@ public sealed partial class WalletController
             : (new(WalletPanels.EventTickets, worth.EventCurrencyName), worth.EventCurrencyAmount);
     }
 
-    /// <summary>Who spends what is still on its way has nothing, and owes nothing.</summary>
+    /// <summary>The amount to show. If the player spends currency that is still flying, the wallet shows 0 instead of a negative amount.</summary>
     private int Count(int amount, Currency currency) => amount - (amount < 0 ? OnTheWay(currency).Value : Math.Min(amount, OnTheWay(currency).Value));
 
     private Observable<int> OnTheWay(Currency currency)
@@ -85,12 +87,12 @@ public sealed partial class WalletController
     }
 }
 
-/// <summary>Something that players pay with.</summary>
-/// <param name="Panel">Where the status bar shows it.</param>
-/// <param name="Name">Which one of the events' currencies it is.</param>
+/// <summary>A currency.</summary>
+/// <param name="Panel">The panel in the status bar that shows it.</param>
+/// <param name="Name">The name of an event's currency; empty for others.</param>
 internal readonly record struct Currency(WalletPanels Panel, string Name = "");
 
-/// <summary>Something that the account has got and the wallet does not show yet.</summary>
+/// <summary>An amount that the account has received and the wallet does not show yet.</summary>
 public sealed class Gain : IDisposable
 {
     private readonly WalletController _wallet;
@@ -104,8 +106,8 @@ public sealed class Gain : IDisposable
             wallet.Keep(currency, amount, _life);
     }
 
-    /// <summary>Lets it fly to the wallet, which comes over whatever lies there. Without a wallet on the screen it is simply there.</summary>
-    /// <param name="from">Where it comes from: by default from where the player has tapped.</param>
+    /// <summary>Lets the amount fly to the wallet, which moves above all screens for it. Without a status bar the amount shows at once.</summary>
+    /// <param name="from">Where the flight starts; null for the player's last tap.</param>
     public void Fly(Component? from = null)
     {
         if (_wallet.Bar is var bar && bar.Exists())

@@ -5,10 +5,10 @@ using Game.Screens.Characters;
 
 namespace Game.Screens.Stickers;
 
-/// <summary>Knows the stickers that an animal takes along.</summary>
+/// <summary>The stickers that an animal takes into matches.</summary>
 internal static class StickerDeck
 {
-    /// <summary>Everybody begins with the same ones, and so does an animal that the player lacks.</summary>
+    /// <summary>Returns an animal's stickers. Animals that the player does not have get the default ones.</summary>
     public static IReadOnlyList<string> Of(MetagameCacheCollection caches, string charId)
     {
         var config = caches.Account.Config.StickerConfig;
@@ -17,7 +17,7 @@ internal static class StickerDeck
     }
 }
 
-/// <summary>A player with some stickers, for screens that are looked at on their own.</summary>
+/// <summary>Accounts with some stickers, for screens that are opened on their own.</summary>
 public static class StickerSamples
 {
     public static void Furnish(PlayerAccount account)

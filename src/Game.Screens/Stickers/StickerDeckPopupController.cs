@@ -11,7 +11,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Stickers;
 
-/// <summary>Puts the stickers together that an animal takes along: the player chooses a new one, and then that which it replaces.</summary>
+/// <summary>Edits the stickers that an animal takes into matches: the player chooses a new one, and then the one that it replaces.</summary>
 [Screen]
 public sealed partial class StickerDeckPopupController : PopupController<StickerDeckPopupView, string>
 {
@@ -25,10 +25,10 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
 
     [Bind] public IReadOnlyList<string> Deck => StickerDeck.Of(Caches, Model);
 
-    /// <summary>Headings, and the stickers below each.</summary>
+    /// <summary>The headings, each followed by its stickers.</summary>
     [Bind] public IReadOnlyList<object> Rows => _rows.Value;
 
-    /// <summary>The sticker that looks for a place.</summary>
+    /// <summary>The sticker for which the player is choosing a place.</summary>
     [Bind] public partial ShownSticker? Coming { get; private set; }
 
     protected override void Dismiss()
@@ -97,7 +97,7 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
         }
         catch (RequestException refusal)
         {
-            // The next connection brings the true deck.
+            // The next login brings the correct stickers.
             Log.Warning($"{Model} does not take {sticker} along: {refusal.Message}");
         }
     }
@@ -120,13 +120,13 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
     private sealed record StickersSwapped(string CharacterId, [property: AnalyticsKey("EmoteInteractionId")] string InteractionId, string FromSticker, string ToSticker);
 }
 
-/// <summary>A sticker that an animal can take along once the player has it.</summary>
+/// <summary>A sticker in the list, which may be locked.</summary>
 public sealed record ShownSticker(string Key, bool IsOwned, bool IsNew)
 {
     [Bind] public float Opacity => IsOwned ? 1 : 0.45f;
 }
 
-/// <summary>The animal's stickers above all others, between which they fly.</summary>
+/// <summary>The popup with the animal's stickers above the list of all. Stickers fly between the two.</summary>
 public sealed partial class StickerDeckPopupView : PopupView
 {
     [Part] private List _stickers = null!;
@@ -134,7 +134,7 @@ public sealed partial class StickerDeckPopupView : PopupView
     [Part] private SelectedItemCell _details = null!;
     [Part] private LoadoutSelectionView _selection = null!;
 
-    /// <summary>The sticker on the panel.</summary>
+    /// <summary>The sticker whose details show.</summary>
     public ShownSticker? Lifted { get; private set; }
 
     public void Lift(ShownSticker sticker)

@@ -7,12 +7,12 @@ using Protos;
 
 namespace Game.Screens.Stickers;
 
-/// <summary>A sticker that can be sent in a chat once the player has it.</summary>
+/// <summary>A sticker in a chat's list, which may be locked.</summary>
 public sealed partial record StickerViewModel(string Key, bool IsUnlocked)
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Drawn for who looks at it: an animal's own sticker wants the whole animal. One that this program does not know looks like any sticker.</summary>
+    /// <summary>The sticker's picture. A sticker that this version does not know gets the picture of the random one.</summary>
     public Sprite? Sprite => Pictures.GetStickerSprite(Key) is var picture && picture.Exists() ? picture : Pictures.RandomSticker;
 
     public float Opacity => IsUnlocked ? 1 : 0.3f;
@@ -20,7 +20,7 @@ public sealed partial record StickerViewModel(string Key, bool IsUnlocked)
     private static StickersConfigObject Pictures => Assets.Load<StickersConfigObject>("StickersConfigData")!;
 }
 
-/// <summary>The stickers that a player can choose from in a chat: those that he used last, and all others.</summary>
+/// <summary>The stickers that a player can send in a chat: those used last, and all others.</summary>
 public sealed partial class StickersViewModel
 {
     public const int CellsPerRow = 6;
@@ -29,7 +29,7 @@ public sealed partial class StickersViewModel
     private readonly IReadOnlyList<StickerViewModel> _all;
     private readonly RecentStickersList _recent = RecentStickersList.Parse(PlayerPreferences.RecentUsedStickers, CellsPerRow);
 
-    /// <param name="charsAvailable">The animals whose own stickers are shown.</param>
+    /// <param name="charsAvailable">The animals whose own stickers the list contains.</param>
     public StickersViewModel(MetagameCacheCollection caches, IReadOnlyCollection<string> charsAvailable)
     {
         _all =
@@ -44,7 +44,7 @@ public sealed partial class StickersViewModel
     [Bind] public partial IReadOnlyList<StickerViewModel> RecentStickers { get; private set; } = [];
     [Bind] public partial IReadOnlyList<StickerViewModel> RegularStickers { get; private set; } = [];
 
-    /// <summary>Brings both parts in line with what was sent. While a player looks at them, they stay as they are.</summary>
+    /// <summary>Updates both lists after stickers were sent. They do not change while the player is looking at them.</summary>
     public void UpdateModels()
     {
         RecentStickers = [.. _recent.Select(GetStickerByKey).Distinct()];
@@ -53,7 +53,7 @@ public sealed partial class StickersViewModel
 
     public StickerViewModel GetStickerByKey(string key) => _all.FirstOrDefault(sticker => sticker.Key == key) ?? new StickerViewModel(key, IsUnlocked: true);
 
-    /// <summary>Remembers a sticker that was sent.</summary>
+    /// <summary>Adds a sent sticker to those used last.</summary>
     public void AddRecent(string key)
     {
         _recent.Add(key);
@@ -64,7 +64,7 @@ public sealed partial class StickersViewModel
         sticker.Category != StickerCategory.Character || charsAvailable.Any(charId => MetagameStickerConfig.StickerCanBeUsedByChar(sticker, charId));
 }
 
-/// <summary>The stickers that were used last, the latest first.</summary>
+/// <summary>The stickers used last, the latest first.</summary>
 public sealed class RecentStickersList(int capacity) : IEnumerable<string>
 {
     private readonly List<string> _keys = [];

@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Subscriptions;
 
-/// <summary>Gives subscribers their present of the day, and tells when the next one comes.</summary>
+/// <summary>Gives subscribers their daily reward, and shows the time until the next one.</summary>
 public sealed partial class DailyRewardView : UiBehaviour
 {
     private const int SizeOfUnits = 32;

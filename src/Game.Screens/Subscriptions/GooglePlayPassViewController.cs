@@ -10,7 +10,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Subscriptions;
 
-/// <summary>Hands over what a play pass has brought. Who leaves it there is reminded once a day.</summary>
+/// <summary>Hands out the rewards of a play pass. If the player does not claim them, the popup comes back once a day.</summary>
 [Screen]
 public sealed partial class GooglePlayPassViewController : PopupController<GooglePlayPassView>
 {
@@ -20,7 +20,7 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>Something waits for the player, and he has not been told today.</summary>
+    /// <summary>There are rewards to claim, and the popup has not shown today.</summary>
     public static bool IsDue => PlayPass.PlayerHasRewardsToCollect && PlayerPreferences.LastDayOfPlayPassPopup != Today;
 
     [Bind] public partial bool IsWaiting { get; private set; }
@@ -33,7 +33,7 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
         PlayerPreferences.LastDayOfPlayPassPopup = Today;
     }
 
-    /// <summary>Leads to the letters, where the player can take one thing and leave another.</summary>
+    /// <summary>Opens the mail, where the player can claim the rewards one by one.</summary>
     [Handler]
     private void ReadMails()
     {
@@ -47,7 +47,7 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
         IsWaiting = true;
         try
         {
-            // He may have found it among his letters before.
+            // The player may have claimed the rewards in the mail before.
             if (await Client.ClaimGooglePlayPassRewards() is { Rewards.Count: > 0 } collected)
                 await Presentation.Show(collected, ScreenName);
 

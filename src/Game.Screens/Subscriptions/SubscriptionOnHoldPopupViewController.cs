@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Subscriptions;
 
-/// <summary>Tells a subscriber that the store could not take his money, and what comes of that.</summary>
+/// <summary>Tells a subscriber that the store could not collect the payment, and that the subscription may end.</summary>
 [Screen]
 public sealed partial class SubscriptionOnHoldPopupViewController : PopupController<SubscriptionOnHoldPopupView>
 {
@@ -22,7 +22,7 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SubscriptionLinks Links { get; }
 
-    /// <summary>The player should hear of it now: once in a run of the program, and not for some days if he does not want to.</summary>
+    /// <summary>Whether the popup shows now: once for each run of the program, and not for some days if the player has chosen that.</summary>
     public static bool IsDue
     {
         get
@@ -46,12 +46,12 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
 
     [Bind] public string SilenceText => LocalizationManager.Pluralize("dont_show_on_hold_popup_for_a_day", Config.DaysToRemindSubscriptionOnHold, tokens: Config.DaysToRemindSubscriptionOnHold);
 
-    /// <summary>Not long before the subscription ends.</summary>
+    /// <summary>The subscription ends soon.</summary>
     [Bind] public bool IsLastReminder => Caches.SubscriptionCache.RemainingTimeUntilDeactivation <= Config.SecondsToShowSubscriptionOnHoldLastReminder;
 
     [Bind] public string LastReminder => Localize("warning_subscription_might_be_deactivated", TimeTexts.PrettyStringFromSeconds(Caches.SubscriptionCache.RemainingTimeUntilDeactivation));
 
-    /// <summary>The store has a page on which players see to their subscriptions.</summary>
+    /// <summary>The store has a page on which players manage their subscriptions.</summary>
     [Bind] public bool HasLink => Links.Subscriptions.Length > 0;
 
     private static MetagameSubscriptionConfig Config => Caches.Account.Config.SubscriptionConfig;
@@ -88,6 +88,6 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
 /// <summary>The web pages of the store.</summary>
 public sealed partial class SubscriptionLinks : DataAsset
 {
-    /// <summary>Where players see to their subscriptions; empty while there is no such page.</summary>
+    /// <summary>The page on which players manage their subscriptions; empty if there is none.</summary>
     [Field] public string Subscriptions { get; private set; } = "";
 }

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Support;
 
-/// <summary>Lets players write to those who help them.</summary>
+/// <summary>Lets players write to the support.</summary>
 [Screen]
 public sealed partial class HelpDeskViewController : PopupController<HelpDeskView>
 {
@@ -31,7 +31,7 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
     [Bind] public partial Letter Chosen { get; private set; }
     [Bind] public partial bool IsSending { get; private set; }
 
-    /// <summary>The answers, and what there may be to read before them.</summary>
+    /// <summary>The questions with their answers, and before them a notice if the form has one.</summary>
     [Bind] public IReadOnlyList<object> Rows => Chosen.Form.Notice.Length > 0 && Pages.Status.Length > 0 ? [new FormNotice(Chosen.Form.Notice), .. Chosen.Answers] : Chosen.Answers;
     [Bind] public bool CanSend => Chosen.IsWritten && !IsSending;
 
@@ -103,6 +103,6 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
     private sealed record TicketFailed(string Form, string Error);
 }
 
-/// <summary>What players read before they write about something.</summary>
-/// <param name="Key">Of the text.</param>
+/// <summary>A notice for players before they fill in a form.</summary>
+/// <param name="Key">Key of the text.</param>
 public sealed record FormNotice([property: Bind, TextKey] string Key);

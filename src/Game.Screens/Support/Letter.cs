@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Screens.Support;
 
-/// <summary>What a player writes to those who help him.</summary>
+/// <summary>A player's message to the support: a form with answers.</summary>
 public sealed partial class Letter(SupportForm form)
 {
     public SupportForm Form => form;
@@ -10,7 +10,7 @@ public sealed partial class Letter(SupportForm form)
 
     public IReadOnlyList<Answer> Answers { get; } = [.. form.Fields.Select(static Answer (question) => question.Options.Count > 0 ? new Choice(question) : new Sentence(question))];
 
-    /// <summary>The player has said something of his own.</summary>
+    /// <summary>At least one text field is filled in.</summary>
     [Bind] public bool IsWritten => Answers.Any(static answer => answer is Sentence { Value.Length: > 0 });
 
     [Bind] public partial bool IsChosen { get; set; }
@@ -25,7 +25,7 @@ public sealed partial class Letter(SupportForm form)
     }
 }
 
-/// <summary>An answer to one question.</summary>
+/// <summary>The answer to a question.</summary>
 public abstract partial class Answer(SupportField question)
 {
     public SupportField Question => question;
@@ -35,13 +35,13 @@ public abstract partial class Answer(SupportField question)
     [Bind] public string Description => question.Description;
 }
 
-/// <summary>What the player has written himself.</summary>
+/// <summary>An answer that the player types.</summary>
 public sealed partial class Sentence(SupportField question) : Answer(question)
 {
     [Bind] public override partial string Value { get; set; } = "";
 }
 
-/// <summary>One of several answers that are given.</summary>
+/// <summary>An answer that the player selects from a list.</summary>
 public sealed partial class Choice : Answer
 {
     public Choice(SupportField question) : base(question)

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Game.Screens.Support;
 
-/// <summary>The web pages for players that the operator of their server has, or else the game itself; empty where there is none.</summary>
+/// <summary>The web pages for players. Those of the server's operator come before the game's own. An address is empty if there is no page.</summary>
 public sealed partial class OperatorPages
 {
     private const int LongestWaitSeconds = 3;
@@ -16,7 +16,7 @@ public sealed partial class OperatorPages
     [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial BanLinks Own { get; }
 
-    /// <summary>The operator's own.</summary>
+    /// <summary>The pages of the server's operator.</summary>
     public SupportPages Pages { private get; set; } = new();
 
     /// <inheritdoc cref="BanLinks.FairPlay"/>
@@ -31,10 +31,10 @@ public sealed partial class OperatorPages
     /// <inheritdoc cref="BanLinks.Hotline"/>
     public string Hotline => Own.Hotline;
 
-    /// <summary>Where players read whether the server is all right.</summary>
+    /// <summary>The page with the state of the servers.</summary>
     public string Status => Pages.Status;
 
-    /// <summary>Asks the server, which also tells players whom it does not let in. Without an answer, what it said before holds.</summary>
+    /// <summary>Loads the operator's pages, also for players who are not logged in. Without an answer the last ones are kept.</summary>
     public async Task Load()
     {
         if (Servers.WebUrl.Length == 0)

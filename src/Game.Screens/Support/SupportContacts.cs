@@ -2,18 +2,18 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Support;
 
-/// <summary>How players reach people who help them, by the number of the channel that this edition of the game comes from.</summary>
+/// <summary>The contacts of the support, by the number of the channel through which the game was distributed.</summary>
 public sealed partial class SupportContacts : DataAsset
 {
     private const int Usual = 1;
 
-    /// <summary>Keys of texts, or web addresses.</summary>
+    /// <summary>The contact for each channel: a text's key, or a web address.</summary>
     [Field] public Dictionary<int, string> Channels { get; private set; } = [];
 
-    /// <summary>The key of what players in debt are told.</summary>
+    /// <summary>Key of the text for players who owe gold or gems.</summary>
     [Field, TextKey] public string Debt { get; private set; } = "";
 
-    /// <summary>What to show for a channel.</summary>
+    /// <summary>Returns the contact for a channel.</summary>
     public string GetInfoByChannelId(int channel)
     {
         if (Channels.TryGetValue(channel, out var info))

@@ -5,7 +5,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Support;
 
-/// <summary>Leads players who need help to whoever gives it where this edition of the game comes from.</summary>
+/// <summary>Opens the support that belongs to this edition of the game.</summary>
 public sealed partial class SupportDesk
 {
     [Dependency] private partial CorvixClient Publisher { get; }
@@ -17,7 +17,7 @@ public sealed partial class SupportDesk
     public bool HasCustomerSupport => Publisher.SupportChannel != 0;
 
     /// <param name="originView">The screen that the player comes from, for analytics.</param>
-    /// <param name="showDebtInfo">Says what to do about a debt, also where there is no support for anything else.</param>
+    /// <param name="showDebtInfo">Explains how to settle a debt. This works also in editions without support.</param>
     public void SupportAction(string originView, bool showDebtInfo)
     {
         Analytics.Send(new SupportButtonClicked(originView));
@@ -25,11 +25,11 @@ public sealed partial class SupportDesk
             Screens.Open<SupportInfoPopupViewController>(new SupportInfo(Publisher.SupportChannel, showDebtInfo)).Forget();
     }
 
-    /// <summary>Passes on what a player thinks of the game.</summary>
-    /// <exception cref="RequestException">Nobody took it.</exception>
+    /// <summary>Sends a player's opinion of the game to the support.</summary>
+    /// <exception cref="RequestException">The support's server has refused it or cannot be reached.</exception>
     public async Task Write(string opinion)
     {
-        // The first thing that one can write about the game is an opinion.
+        // The subject of this form is feedback by default, and its last field takes the text.
         var letter = new Letter(Assets.Load<SupportForm>("GameplayQuestionsForm")!);
         letter.Answers.OfType<Sentence>().Last().Value = opinion;
         await Tickets.CreateTicket(letter.Write());

@@ -6,11 +6,11 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Support;
 
-/// <param name="Channel">The number of the channel that this edition of the game comes from.</param>
-/// <param name="ShowDebtInfo">The player owes something.</param>
+/// <param name="Channel">The number of the channel through which the game was distributed.</param>
+/// <param name="ShowDebtInfo">The player owes gold or gems.</param>
 public sealed record SupportInfo(int Channel, bool ShowDebtInfo);
 
-/// <summary>Tells players how to reach those who can help them.</summary>
+/// <summary>Tells players how to contact the support.</summary>
 [Screen, HoldsOthers]
 public sealed partial class SupportInfoPopupViewController : PopupController<SupportInfoPopupView, SupportInfo>
 {
@@ -19,10 +19,10 @@ public sealed partial class SupportInfoPopupViewController : PopupController<Sup
 
     [Bind] public string Info => Localize(Model.ShowDebtInfo ? Contacts.Debt : Channel);
 
-    /// <summary>The part of the player's id by which he is found.</summary>
+    /// <summary>The short form of the player's id, by which the support finds the account.</summary>
     [Bind] public string ShortId => Player.ShortId;
 
-    /// <summary>The help is on a web page.</summary>
+    /// <summary>The contact is a web page.</summary>
     [Bind] public bool IsLink => Channel.StartsWith("http", StringComparison.Ordinal);
 
     private string Channel => Contacts.GetInfoByChannelId(Model.Channel);

@@ -11,8 +11,8 @@ using TeamMember = Game.Metagame.Teams.TeamMember;
 
 namespace Game.Screens.Teams;
 
-/// <summary>The balloon of a team mate: what he brings into the next match, and the way to who he is.</summary>
-/// <remarks>It follows him, and goes when he leaves.</remarks>
+/// <summary>The tooltip of a team mate, with the mate's animal and items for the next match, and a button to the profile.</summary>
+/// <remarks>It is updated when the mate changes something, and closes when the mate leaves the team.</remarks>
 public sealed partial class BalloonPartyMemberView : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -21,13 +21,13 @@ public sealed partial class BalloonPartyMemberView : UiBehaviour
 
     [Bind] public partial string PlayerId { get; set; } = "";
 
-    /// <summary>Sends him away, which only the leader can.</summary>
+    /// <summary>Removes the mate from the team. Only the leader can do that.</summary>
     public Action? OnRemove { get; set; }
 
     [Bind] public string MemberName => Member?.Name ?? "";
     [Bind] public string Animal => Shown is var animal && animal.Exists() ? Localize(animal.NameKey) : "";
 
-    /// <summary>Players count levels from 1.</summary>
+    /// <summary>The level as players see it, counted from 1.</summary>
     [Bind] public int Level => Data.ActiveCharLevel + 1;
 
     [Bind] public int Trophies => Data.ActiveCharScore;

@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Copies a code to the clipboard, by which others come to the player, and tells him so.</summary>
+/// <summary>Copies a code to the clipboard, with which others can join the player, and confirms that in a message.</summary>
 public sealed partial class CodeCopier
 {
     [Dependency] private partial IClipboard? Clipboard { get; }

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Lets a player type the code of a team that he wants to join, and closes once he has company.</summary>
+/// <summary>Lets a player join a team by typing its code. It closes once the player is in a team with others.</summary>
 [Screen]
 public sealed partial class EnterTeamCodeViewController : PopupController<EnterTeamCodePopup>
 {
@@ -24,12 +24,12 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
 
     private bool _isLeaving;
 
-    /// <summary>What the player has typed.</summary>
+    /// <summary>The text in the input field.</summary>
     [Bind] public partial string Code { get; set; } = "";
 
     [Bind] public TeamOpening Opening { get; } = new("EnterTeamCodeView");
 
-    /// <summary>The player has not come from where the code of his own team stands.</summary>
+    /// <summary>Shows the code of the player's own team. Off if the popup was opened from a screen that already shows it.</summary>
     [Bind] public partial bool ShowsOwn { get; set; } = true;
 
     [Bind] public string OwnCode => ShowsOwn ? Opening.Code : "";
@@ -37,10 +37,10 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpen ? "team_code_enter" : "team_code_enter_only";
     [Bind] public Vector2 Size => new(900, OwnCode.Length > 0 || CanOpen ? 660 : 480);
 
-    /// <summary>The player has joined a team.</summary>
+    /// <summary>The player is in a team with others.</summary>
     public bool IsSuccessful { get; private set; }
 
-    /// <summary>And did so by its code.</summary>
+    /// <summary>The player has joined the team by typing its code.</summary>
     public bool IsWithCode { get; private set; }
 
     protected override void Present()
@@ -79,7 +79,7 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
             Leave(isWithCode: false);
     }
 
-    /// <summary>The answer and the news of the team arrive one after the other; whichever is first counts.</summary>
+    /// <summary>Closes the popup. The answer to the request and the update of the team arrive separately, and only the first one counts.</summary>
     private void Leave(bool isWithCode)
     {
         if (_isLeaving)

@@ -16,10 +16,10 @@ using Team = Game.Metagame.Teams.Team;
 
 namespace Game.Screens.Teams;
 
-/// <summary>The player's team as home shows it: who stands beside him, and how others join.</summary>
+/// <summary>The player's team at home: the players who stand beside each other, and the free places.</summary>
 public sealed partial class HomeTeam
 {
-    /// <summary>How long friends are suggested before the next ones are.</summary>
+    /// <summary>Seconds after which other friends are suggested.</summary>
     private const int SecondsOfSuggestion = 10;
 
     private const int MostOnMeadow = 5;
@@ -33,20 +33,20 @@ public sealed partial class HomeTeam
     [Dependency] private partial ITeams Requests { get; }
     [Dependency] private partial CodeCopier Copier { get; }
 
-    /// <summary>One for each free place, so that a place changes only with its own name.</summary>
+    /// <summary>The suggested names, one for each free place. They are separate, so that a place is updated only when its own name changes.</summary>
     private readonly List<Derived<string>> _suggestions = [];
 
     private ShownCharacter? _character;
 
-    /// <summary>Who stands on the meadow: everybody, or the player alone where there would be no room.</summary>
+    /// <summary>The places on the meadow: the whole team, or only the player if the team is too large.</summary>
     [Bind] public IReadOnlyList<TeamPlace> Places => All is { Count: <= MostOnMeadow } all ? all : [Own];
 
-    /// <summary>The others of a team that is too large for the meadow.</summary>
+    /// <summary>The other players of a team that is too large for the meadow.</summary>
     [Bind] public IReadOnlyList<TeamPlace> Crowd => All is { Count: > MostOnMeadow } all ? [.. all.Skip(1)] : [];
 
     [Bind] public bool IsCrowd => Crowd.Count > 0;
 
-    /// <summary>The player's own place, those of his mates, and those that are free.</summary>
+    /// <summary>The player's own place, then those of the team mates, then the free ones.</summary>
     private IReadOnlyList<TeamPlace> All
     {
         get
@@ -70,7 +70,7 @@ public sealed partial class HomeTeam
             for (var free = 0; IsTutorialOver && places.Count < size; free++)
                 places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = Suggest(free) });
 
-            // Whoever plays alone can still go to others.
+            // In a mode for single players, one pale place leads to the modes for teams.
             if (IsTutorialOver && size == 1)
                 places.Add(new TeamPlace(1) { IsFree = true, IsPale = true });
 
@@ -78,18 +78,18 @@ public sealed partial class HomeTeam
         }
     }
 
-    /// <summary>What others type to join; empty while the player plays alone.</summary>
+    /// <summary>The code with which others can join; empty in a mode for single players.</summary>
     [Bind] public string Code => Team.IsValid && HasRoom ? Team.Id.ToUpperInvariant() : "";
 
-    /// <summary>Others can join, whether they have or not.</summary>
+    /// <summary>The mode is one for teams.</summary>
     [Bind] public bool HasRoom => Size > 1 && IsTutorialOver;
 
-    /// <summary>Somebody else is in the team: then all say that they are ready, and nobody goes alone.</summary>
+    /// <summary>There are other players in the team. The match then starts only when all of them are ready.</summary>
     [Bind] public bool HasMates => IsTutorialOver && Team.MembersWithoutMe.Any();
 
     [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;
 
-    /// <summary>How many can play together in the mode that the team has chosen.</summary>
+    /// <summary>The number of players in a team, in the selected mode.</summary>
     public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
 
     private ShownCharacter Describe(string animal) => _character?.Id == animal ? _character : _character = new ShownCharacter(animal);
@@ -126,7 +126,7 @@ public sealed partial class HomeTeam
         }
     }
 
-    /// <summary>Tells the others that the player is ready for a match, or not any more.</summary>
+    /// <summary>Tells the team whether the player is ready for a match.</summary>
     public Task ToggleReady()
     {
         if (Team.Me is not { } self)
@@ -138,7 +138,7 @@ public sealed partial class HomeTeam
         return self.Status == TeamMemberStatus.Ready ? Client.SendNotReady() : Client.SendReady();
     }
 
-    /// <summary>The leader decides who stays, and who is still invited.</summary>
+    /// <summary>Asks the leader whether to remove a player from the team, or to withdraw an invitation.</summary>
     public async Task AskToRemove(TeamPlace place)
     {
         if (place.Member is not { IsLocalPlayer: false } mate || Team.Me is not { IsTeamOwner: true })
@@ -148,7 +148,7 @@ public sealed partial class HomeTeam
         var isWanted = await Screens.Ask(
             "team_remove", Localize("team_remove_question", name), yes: new("team_remove", PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green), setup: popup => popup.Heading = name);
 
-        // Meanwhile he may have come, or gone by himself.
+        // The player may have joined or left while the question was open.
         if (!isWanted || Team.GetTeamMember(mate.Id) is not { } present)
             return;
 
@@ -169,7 +169,7 @@ public sealed partial class HomeTeam
 
     public void CopyCode() => Copier.Copy(Code);
 
-    /// <summary>Names a friend or clan mate who is online and not in the team yet, another one for each free place; empty where there are more places than friends.</summary>
+    /// <summary>Returns the name of a friend or clan mate who is online and not in the team. Each free place gets another one; empty if there are too few.</summary>
     private string Suggest(int free)
     {
         while (_suggestions.Count <= free)

@@ -14,8 +14,8 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Lets the player invite friends and clan mates, tell his clan of his team, or join one by its code.</summary>
-/// <remarks>Who has <see cref="TeamUpSidebarViewController"/> does not need it.</remarks>
+/// <summary>Lets the player invite friends and clan mates, post the team's code in the clan's chat, or join another team by its code.</summary>
+/// <remarks>Players with <see cref="TeamUpSidebarViewController"/> do not need it.</remarks>
 [Screen]
 public sealed partial class TeamBuildingPopupViewController : PopupController<TeamBuildingPopupView>
 {
@@ -34,14 +34,14 @@ public sealed partial class TeamBuildingPopupViewController : PopupController<Te
 
     [Bind] public bool IsEmpty => Rows.Count == 0;
 
-    /// <summary>The player leads a team with room for others.</summary>
+    /// <summary>The player leads a team with free places.</summary>
     [Bind] public bool HasCode => Caches.TeamCache is { ActualTeam: { IsValid: true, Me.IsTeamOwner: true } team, ActualGameMode: { } mode } && team.Size < mode.TeamSize;
 
     [Bind] public string Code => HasCode ? Caches.TeamCache.ActualTeam.Id.ToUpperInvariant() : "…";
 
     [Bind] public bool CanTellClan => HasCode && Chat.IsOpen;
 
-    /// <summary>Whoever is a friend as well is listed as one.</summary>
+    /// <summary>The clan mates. Those who are also friends are listed only there.</summary>
     private IEnumerable<FriendProfile> Mates => Caches.ClanCache.ClanMembers
         .Where(member => member.Id != Caches.PlayerCache.PublicId && Caches.FriendsCache.GetFriendById(member.Id) == null)
         .Select(member => new FriendProfile
@@ -65,7 +65,7 @@ public sealed partial class TeamBuildingPopupViewController : PopupController<Te
             FetchClan().Forget();
     }
 
-    /// <summary>Without an answer, the player sees the mates whom he knows.</summary>
+    /// <summary>Updates the clan's members. Without an answer the popup shows those known before.</summary>
     private async Task FetchClan()
     {
         try

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Brings the player together with others: invites them to his team, asks to be let into theirs, and tells him what came of it.</summary>
+/// <summary>Invites players to the team, sends requests to join others, and tells the player the results.</summary>
 public sealed partial class TeamInvitations
 {
     [Dependency] private partial MetagameTeamClient Client { get; }
@@ -29,14 +29,14 @@ public sealed partial class TeamInvitations
 
     public Task Invite(string playerId, OnlineStatus status) => InFlight.Once(new Invitation(playerId), () => Ask(playerId, status));
 
-    /// <summary>Invites somebody from among all with whom the player could play. Whatever comes of it, the next time has to wait a while.</summary>
+    /// <summary>Invites a player from the list of candidates. The next invitation to the same player has to wait, no matter what the answer is.</summary>
     public Task Invite(MetagamePlayerStatus player) => InFlight.Once(new Invitation(player.PlayerID), () => Ask(player.PlayerID, player.OnlineStatus, () =>
     {
         Analytics.Send(Describe(TeamUpRequestType.Invite, player, Team.ActualTeam is { IsValid: true, Id: var team } ? team : null));
         Caches.PlayerStatusCache.UpdateCooldownStartTime(player.PlayerID);
     }));
 
-    /// <summary>Asks somebody to let the player into his team. His answer comes by itself, if he gives one.</summary>
+    /// <summary>Asks another player for a place in their team. The answer arrives later as an update of the team, if there is one.</summary>
     public Task AskToJoin(MetagamePlayerStatus player) => InFlight.Once(new Wish(player.PlayerID), async () =>
     {
         Caches.PlayerStatusCache.UpdateCooldownStartTime(player.PlayerID);
@@ -46,7 +46,7 @@ public sealed partial class TeamInvitations
             Wireframe.ShowMessage("error_joining_team", ToastMessageType.Error);
     });
 
-    /// <summary>The invitation is on its way.</summary>
+    /// <summary>The invitation's request is pending.</summary>
     public bool IsInviting(string playerId) => InFlight.Things.Contains(new Invitation(playerId));
 
     private async Task Ask(string playerId, OnlineStatus status, Action? begin = null)
@@ -91,7 +91,7 @@ public sealed partial class TeamInvitations
         }
     }
 
-    /// <summary>Only whose own game is the older one can do something about it.</summary>
+    /// <summary>Explains that the two players have different versions of the game. Only the player with the older one can update it.</summary>
     private Task ExplainVersion(OnlineStatus status)
     {
         var (text, link) = status switch

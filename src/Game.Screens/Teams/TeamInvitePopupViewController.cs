@@ -9,14 +9,14 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Asks the player whether he wants to play with somebody, of whom he can have a rest as well.</summary>
+/// <summary>Asks the player whether to play together with another player, whose further requests can be muted.</summary>
 [Screen, HoldsOthers, CanWait("team request", Once = true)]
 public sealed partial class TeamInvitePopupViewController : TeamQuestionController<TeamInvitePopupView>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
 
-    /// <summary>What this player wants next is declined for a while, without asking.</summary>
+    /// <summary>Further requests of the same player are declined for a while without asking.</summary>
     [Bind]
     public bool IsIgnored
     {
@@ -43,7 +43,7 @@ public sealed partial class TeamInvitePopupViewController : TeamQuestionControll
 
     [Sample] private static TeamRequest Sample() => TeamSamples.Invitation;
 
-    /// <summary>The player has answered somebody who wanted to play with him.</summary>
+    /// <summary>The player has answered a request.</summary>
     [AnalyticsEvent("TeamUpRequestReceived")]
     private sealed record TeamUpRequestReceived(string RequestType, string RequestResult, int League, int PlayerTrophies, string TeamId, [property: AnalyticsKey("requesteeID")] string RequesteeId);
 }

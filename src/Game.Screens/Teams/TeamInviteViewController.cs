@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Asks the player whether he joins those who have invited him, where teams find each other in <see cref="TeamBuildingPopupViewController"/>.</summary>
+/// <summary>Asks the player whether to accept an invitation. It is used together with <see cref="TeamBuildingPopupViewController"/>.</summary>
 [Screen, HoldsOthers, CanWait("team request", Once = true)]
 public sealed partial class TeamInviteViewController : TeamQuestionController<TeamInviteView>
 {

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Tells the player who has joined or left his team, and reports what that plays.</summary>
+/// <summary>Tells the player when others join or leave the team, and reports changes of its mode to analytics.</summary>
 internal sealed partial class TeamNews
 {
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -21,7 +21,7 @@ internal sealed partial class TeamNews
     {
         var (team, before) = (cache.ActualTeam, cache.PreviousTeam);
 
-        // Whatever else changes in a cache does not make the same news new.
+        // The cache also notifies when the team has not changed, and each change should be told only once.
         var news = $"{team.Data}{before.Data}";
         if (news == _known || !team.IsValid || cache.ActualGameMode is not { TeamSize: > 1 })
             return;

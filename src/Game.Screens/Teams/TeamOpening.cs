@@ -8,8 +8,8 @@ using Game.Screens.Modes;
 
 namespace Game.Screens.Teams;
 
-/// <summary>The code by which others come to the player's team, and the way to one for whoever plays alone.</summary>
-/// <param name="origin">The screen that shows it.</param>
+/// <summary>The code of the player's team, and a way to get one for a player who is in a mode for single players.</summary>
+/// <param name="origin">The screen that shows the code, for analytics.</param>
 public sealed partial class TeamOpening(string origin)
 {
     private static readonly GameModeType[] TeamModes = [GameModeType.Duo, GameModeType.Trio];
@@ -24,24 +24,24 @@ public sealed partial class TeamOpening(string origin)
 
     private MetagameTeamCache Team => Caches.TeamCache;
 
-    /// <summary>None while he plays something for which he needs nobody.</summary>
+    /// <summary>The code with which others can join; empty in a mode for single players.</summary>
     [Bind] public string Code => Team.ActualGameMode is { TeamSize: > 1 } ? Team.ActualTeam.Id.ToUpperInvariant() : "";
 
-    /// <summary>He could play something for which others can join him.</summary>
+    /// <summary>There is no code yet, and a mode for teams is open.</summary>
     [Bind] public bool CanOpen => Code.Length == 0 && OpenModes.Any();
 
     /// <inheritdoc cref="Invitations.ArePossible"/>
     [Bind] public bool CanShare => Code.Length > 0 && Invitations.ArePossible;
 
-    /// <summary>What he can play with others now.</summary>
+    /// <summary>The modes for teams that are open now.</summary>
     private IEnumerable<MetagameGameModeSlot> OpenModes => TeamModes.Select(Schedule.FindOpen).OfType<MetagameGameModeSlot>();
 
     public void Copy() => Copier.Copy(Code);
 
-    /// <summary>Copies an invitation that the player can paste wherever he talks to others.</summary>
+    /// <summary>Copies an invitation with a link, which the player can paste into any other chat.</summary>
     public void Share() => Copier.Copy(Invitations.ToTeam(Code));
 
-    /// <summary>Lets the player choose with how many he wants to play. Where there is only one way to play together, there is nothing to ask.</summary>
+    /// <summary>Lets the player choose a mode for teams. If only one is open, it is selected at once.</summary>
     public async Task Open()
     {
         MetagameGameModeSlot[] open = [.. OpenModes];

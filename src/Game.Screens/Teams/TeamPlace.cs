@@ -9,50 +9,50 @@ using TeamMember = Game.Metagame.Teams.TeamMember;
 
 namespace Game.Screens.Teams;
 
-/// <summary>One place of the player's team: his own, a mate's, or one that is free.</summary>
-/// <param name="Index">The player's own is 0.</param>
+/// <summary>A place in the player's team: the player's own, a mate's, or a free one.</summary>
+/// <param name="Index">The position, 0 for the player's own.</param>
 public sealed partial record TeamPlace(int Index)
 {
     [Dependency] private static partial FriendBalloonStatus Looks { get; }
 
-    /// <summary>None where nobody stands.</summary>
+    /// <summary>Null for a free place.</summary>
     public CharacterObject? Animal { get; init; }
 
     public SkillObject? Weapon { get; init; }
 
-    /// <summary>Who stands there, as his team knows him; none for a player who has no team.</summary>
+    /// <summary>The player at this place as the team knows them; null without a team.</summary>
     public TeamMember? Member { get; init; }
 
-    /// <summary>How renowned the animal is.</summary>
+    /// <summary>The animal's prestige title.</summary>
     public PrestigeTitle Prestige { get; init; }
 
     public int Trophies { get; init; }
 
     public int MaxTrophies { get; init; }
 
-    /// <summary>The part of the animal's mastery road on which it is.</summary>
+    /// <summary>The trophies of the step before and the step after the animal's place on its mastery road.</summary>
     public (int From, int To) Tier { get; init; } = (0, 1);
 
-    /// <summary>What waits at the end of it.</summary>
+    /// <summary>The reward at the end of this interval.</summary>
     public Sprite? Prize { get; init; }
 
     public int PrizesToRedeem { get; init; }
 
-    /// <summary>All there is to tell of the player's own animal, once he knows the game.</summary>
+    /// <summary>Details of the player's own animal; null during the tutorial.</summary>
     public ShownCharacter? Character { get; init; }
 
-    /// <summary>The face of whoever is there.</summary>
+    /// <summary>The animal's face.</summary>
     public Sprite? Face => Animal.Exists() ? Animal.CharFace : null;
 
-    /// <summary>Somebody can be invited.</summary>
+    /// <summary>The place is free, and another player can be invited.</summary>
     public bool IsFree { get; init; }
 
-    /// <summary>Nobody can come there before the player has gone elsewhere.</summary>
+    /// <summary>The place is pale: others can join only after the player has selected a mode for teams.</summary>
     public bool IsPale { get; init; }
 
     public float Alpha => IsPale ? 0.5f : 1;
 
-    /// <summary>A friend who is there and could come along.</summary>
+    /// <summary>The name of a friend who is online and could be invited.</summary>
     public string Suggestion { get; init; } = "";
 
     public int TierMin => Tier.From;
@@ -64,12 +64,12 @@ public sealed partial record TeamPlace(int Index)
 
     public bool IsOwner => Member is { IsTeamOwner: true } && HasTeam;
 
-    /// <summary>The team has room for more than one.</summary>
+    /// <summary>The mode is one for teams.</summary>
     public bool HasTeam { get; init; }
 
     public bool IsOffline => IsMate && Member!.OnlineStatus == OnlineStatus.Offline;
 
-    /// <summary>What the balloon says; empty for none. Of himself, the player only sees that he is ready.</summary>
+    /// <summary>Key of the balloon's text; empty for none. The player's own balloon shows only that the player is ready.</summary>
     public string StatusKey => Member is not { } member || !HasTeam ? ""
         : IsOffline ? FriendBalloonStatus.KeyOffline
         : member.Status switch

@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Teams;
 
-/// <summary>The class behind a popup that asks the player whether he wants to play with somebody who wants to play with him.</summary>
+/// <summary>Base class of popups that ask the player to answer another player's request to play together.</summary>
 public abstract partial class TeamQuestionController<TView> : PopupController<TView, TeamRequest> where TView : PopupView
 {
     [Dependency] private partial TeamReplies Replies { get; }
@@ -18,7 +18,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     /// <summary>The player has not answered yet.</summary>
     [Bind] public partial bool IsOpen { get; private set; } = true;
 
-    /// <summary>The player goes over to the other team.</summary>
+    /// <summary>The player has accepted an invitation and is in the other team now.</summary>
     public bool HasJoined { get; private set; }
 
     protected bool IsInvitation => Model.Type == TeamUpRequestType.Invite;
@@ -27,7 +27,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     {
         base.Present();
 
-        // Whoever has asked may think better of it.
+        // The other player may withdraw the request.
         var wasPending = false;
         _pending = new Reaction<bool>(null, () => Model.IsPending(Team), isPending =>
         {
@@ -44,11 +44,11 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
         base.Dismiss();
     }
 
-    /// <summary>Who closes the question does not want to.</summary>
+    /// <summary>Closing the popup declines the request.</summary>
     protected override void OnBackPressed() => Decline();
 
-    /// <summary>The player has answered.</summary>
-    /// <param name="isDone">The server has taken the answer.</param>
+    /// <summary>Runs after the player's answer.</summary>
+    /// <param name="isDone">The server has accepted the answer.</param>
     protected virtual void OnAnswered(bool isAccepted, bool isDone)
     {
     }
@@ -65,7 +65,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
         var isDone = await Replies.Send(Model, isAccepted);
         HasJoined = isDone && isAccepted && IsInvitation;
 
-        // Nobody else can join the team that the player leaves for another.
+        // If the player has joined another team, all requests to join the old one are void.
         Team.SetTeamUpInvitationConsumed(HasJoined ? null : Model.PlayerId);
         OnAnswered(isAccepted, isDone);
         Leave();
@@ -73,7 +73,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
             Menus.GoHome();
     }
 
-    /// <summary>Whoever was about to say yes shall not wonder where the question went. Who is in that team already need not be told.</summary>
+    /// <summary>Closes the popup when the request was withdrawn. It says so, unless the other player is in the team already.</summary>
     private void TellOfEnd()
     {
         if (!Team.ActualTeam.ContainsMemberWithId(Model.PlayerId))

@@ -6,13 +6,13 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Answers players who want to play with the player.</summary>
+/// <summary>Answers other players' requests to play together.</summary>
 public sealed partial class TeamReplies
 {
     [Dependency] private partial ITeams Teams { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <returns>Whether it has come to that; the player learns why he is not in the team that he has accepted.</returns>
+    /// <returns>Whether the server has accepted the answer. If the player wanted to join and cannot, a message says so.</returns>
     public async Task<bool> Send(TeamRequest request, bool isAccepted)
     {
         try

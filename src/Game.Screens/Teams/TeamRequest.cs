@@ -7,29 +7,29 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>What one player wants of another.</summary>
+/// <summary>The kinds of requests between players.</summary>
 public enum TeamUpRequestType
 {
-    /// <summary>That he joins his team.</summary>
+    /// <summary>An invitation to the sender's team.</summary>
     Invite,
 
-    /// <summary>To join his.</summary>
+    /// <summary>A request of the sender to join the receiver's team.</summary>
     JoinTeam,
 
-    /// <summary>The same, by the code of the team and without asking anybody.</summary>
+    /// <summary>The sender joins by the team's code, without asking.</summary>
     TeamCode,
 }
 
-/// <summary>Somebody wants to play together.</summary>
-/// <param name="PlayerId">Who that is.</param>
-/// <param name="TeamId">The team that would have one more.</param>
-/// <param name="Members">All who are in that team already, as far as they are worth showing.</param>
+/// <summary>Another player's request to play together.</summary>
+/// <param name="PlayerId">The sender's id.</param>
+/// <param name="TeamId">The team that would get another player.</param>
+/// <param name="Members">The players in the team, if the popup shows them.</param>
 public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId, string PlayerName, int Trophies, string TeamId, string ModeKey, IReadOnlyList<TeamFace> Members)
 {
     [Dependency] private static partial AnimalLooks Animals { get; }
     [Dependency] private static partial GameModesConfigObject Modes { get; }
 
-    /// <summary>What waits for the player's answer just now.</summary>
+    /// <summary>Returns the request that waits for the player's answer; null if there is none.</summary>
     public static TeamRequest? Find(MetagameTeamCache cache)
     {
         if (cache.HasPendingInvitation)
@@ -40,7 +40,7 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
             : null;
     }
 
-    /// <summary>Whoever wants it waits for an answer, even if somebody else has his turn before.</summary>
+    /// <summary>The request still waits for an answer, even if another one is first in the queue.</summary>
     public bool IsPending(MetagameTeamCache cache) => Type == TeamUpRequestType.JoinTeam ? cache.IsAskingToJoin(PlayerId) : cache.HasPendingInvitation && Find(cache)!.PlayerId == PlayerId;
 
     private static TeamRequest Read(Protos.Team team, string? ownId)
@@ -60,5 +60,5 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
     }
 }
 
-/// <summary>One of those with whom the player would play.</summary>
+/// <summary>A player of the team, as the popup shows them.</summary>
 public sealed record TeamFace(string Name, Sprite? Icon);

@@ -6,7 +6,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Asks the player when somebody wants to play with him, unless he wants to be left alone.</summary>
+/// <summary>Opens a popup when another player wants to play together, unless the player has turned that off.</summary>
 [InMenus]
 internal sealed partial class TeamRequestWatch : IDisposable
 {
@@ -16,8 +16,8 @@ internal sealed partial class TeamRequestWatch : IDisposable
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>So long others wait for somebody who is absorbed in something.</summary>
-    private const double Patience = 15;
+    /// <summary>Seconds that a request waits while the player is in a minigame.</summary>
+    private const double SecondsToWaitForMinigame = 15;
 
     private readonly Action? _whenJoined;
     private bool _isOver;
@@ -27,7 +27,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
     {
     }
 
-    /// <param name="whenJoined">What the player does once he has accepted an invitation.</param>
+    /// <param name="whenJoined">Runs after the player has accepted an invitation.</param>
     public TeamRequestWatch(Action? whenJoined)
     {
         _whenJoined = whenJoined;
@@ -62,10 +62,10 @@ internal sealed partial class TeamRequestWatch : IDisposable
 
     private bool IsAbsorbed => Top?.GetType().IsDefined(typeof(AbsorbingAttribute), inherit: true) == true;
 
-    /// <summary>A popup waits for the player's answer. Company is welcome only while he looks for some.</summary>
+    /// <summary>Another popup waits for the player's answer. Requests open only above the popup that builds teams.</summary>
     private bool IsDeciding => Top is not (TeamInvitePopupViewController or TeamInviteViewController or TeamBuildingPopupViewController) && Top is ViewController top && top.View() is PopupView;
 
-    /// <summary>Nobody shall say yes to one thing while he taps on another.</summary>
+    /// <summary>Waits until the other popup is closed, so that the player does not accept a request by a tap that was meant for something else.</summary>
     private async Task WaitForDecision()
     {
         if (_isWaiting)
@@ -78,14 +78,14 @@ internal sealed partial class TeamRequestWatch : IDisposable
             Look(Team);
     }
 
-    /// <summary>Who has invited the player is turned down if he stays where he is, and hears from him otherwise.</summary>
+    /// <summary>Lets a request wait while the player is in a minigame. An invitation is declined if the player is still there afterwards.</summary>
     private async Task Postpone()
     {
         if (_isWaiting)
             return;
 
         _isWaiting = true;
-        await GameTask.Delay(Patience);
+        await GameTask.Delay(SecondsToWaitForMinigame);
         _isWaiting = false;
         if (_isOver)
             return;
@@ -99,7 +99,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
             Look(Team);
     }
 
-    /// <summary>While the player thinks about one, somebody else may ask.</summary>
+    /// <summary>Shows a request, and then the next one that has arrived meanwhile.</summary>
     private async Task Ask(TeamRequest request)
     {
         bool? hasJoined = request.Type == TeamUpRequestType.Invite && !Tests.IsTeamUpSidebarEnabled

@@ -10,10 +10,10 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>A player who leads a team with room, and others who could come, for screens that are looked at on their own.</summary>
+/// <summary>An account that leads a team with free places, and candidates for it, for screens that are opened on their own.</summary>
 public static class TeamSamples
 {
-    /// <summary>Strangers have no id of a friend or clan mate.</summary>
+    /// <summary>The candidates. Strangers have ids that belong to no friend or clan mate.</summary>
     private static readonly (string Id, string Name, int Trophies, OnlineStatus Status, int Team)[] Players =
     [
         ("00000002-friend", "半糖奶茶", 1840, OnlineStatus.Online, 1), ("mate0", "Robin", 1302, OnlineStatus.Online, 3), ("00000001-friend", "Bo", 1310, OnlineStatus.Battle, 3),
@@ -23,7 +23,7 @@ public static class TeamSamples
 
     private static readonly (string Name, int Trophies)[] Mates = [("Mossy", 730), ("小浣熊", 1460)];
 
-    /// <summary>Somebody who leads a trio wants the player in it.</summary>
+    /// <summary>An invitation to a team of three.</summary>
     internal static TeamRequest Invitation => new(
         TeamUpRequestType.Invite, "bo", "竹子终结者", 1240, "k7m2q", "game_mode_slot_team", [new TeamFace("竹子终结者", FindFace("Panda")), new TeamFace("Mossy", FindFace("Fox"))]);
 

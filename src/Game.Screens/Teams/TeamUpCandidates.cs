@@ -18,7 +18,7 @@ public enum TeamUpFilter
     Suggested,
 }
 
-/// <summary>With whom the player could play now: friends, clan mates, and strangers of his league.</summary>
+/// <summary>The players who could join now: friends, clan mates, and strangers of the same league.</summary>
 public sealed partial class TeamUpCandidates
 {
     private const int SecondsBetweenLooks = 5;
@@ -33,7 +33,7 @@ public sealed partial class TeamUpCandidates
     public TabBar<TeamUpFilter> Filters { get; } = new(
         new(TeamUpFilter.All, "all", "paw"), new(TeamUpFilter.Friends, "friends", "friends"), new(TeamUpFilter.Clan, "clan", "clan"), new(TeamUpFilter.Suggested, "suggested", "star"));
 
-    /// <summary>Who has the most trophies comes first.</summary>
+    /// <summary>The candidates of the selected tab, those with the most trophies first.</summary>
     [Bind]
     public IReadOnlyList<MetagamePlayerStatus> Players
     {
@@ -53,13 +53,13 @@ public sealed partial class TeamUpCandidates
     [Bind] public bool IsLoading => !IsKnown && Players.Count == 0;
     [Bind] public bool IsEmpty => IsKnown && Players.Count == 0;
 
-    /// <summary>The server has said who is there, or nobody can ask it. Until then, the player sees who was.</summary>
+    /// <summary>The server has answered or cannot be reached. Before that, the list shows the candidates known from the last time.</summary>
     [Bind] private partial bool IsKnown { get; set; }
 
     private static double Now => Runtime.Current.Time.RealNow;
 
-    /// <summary>Keeps asking the server what they do.</summary>
-    /// <param name="isWanted">Whether somebody still looks.</param>
+    /// <summary>Updates the candidates' status again and again.</summary>
+    /// <param name="isWanted">Whether the list is still visible.</param>
     public async Task Follow(Func<bool> isWanted)
     {
         Caches.PlayerStatusCache.UpdateRecommendedPlayersCache(PlayerPreferences.GetRecommendedFriendsList().RecommendedPlayers?.Values.ToArray() ?? []);
@@ -81,7 +81,7 @@ public sealed partial class TeamUpCandidates
     {
         var known = Caches.PlayerStatusCache;
 
-        // A stranger who has gone is nobody whom the player would look for.
+        // Strangers are asked for only while they are online: the player would not look for a certain one.
         var there = known.PlayerStatusList.Select(static player => player.PlayerID).Where(known.TempRecommendedPlayersIDs.Contains);
         string[] ids =
         [
@@ -111,7 +111,7 @@ public sealed partial class TeamUpCandidates
         }
     }
 
-    /// <summary>Without an answer, the player sees what was known before.</summary>
+    /// <summary>Sends a request. Without an answer the list stays as it is.</summary>
     private static async Task Ask(Func<Task> ask)
     {
         try
@@ -124,7 +124,7 @@ public sealed partial class TeamUpCandidates
         }
     }
 
-    /// <summary>What connects the player with somebody; none if he is not to be listed.</summary>
+    /// <summary>The tab that lists the player; null for players who are offline or unknown, and for the player themselves.</summary>
     private TeamUpFilter? Sort(MetagamePlayerStatus player) => player switch
     {
         { Name.Length: 0 } or { OnlineStatus: OnlineStatus.Offline } or { Team: null } => null,
@@ -138,6 +138,6 @@ public sealed partial class TeamUpCandidates
     private bool IsMate(MetagamePlayerStatus player) => Caches.ClanCache.GetMemberById(player.PlayerID) != null;
 }
 
-/// <summary>The player looks for company.</summary>
+/// <summary>The player has opened the list of candidates.</summary>
 [AnalyticsEvent("OpenTeamBuildingPopup")]
 internal sealed record OpenTeamBuildingPopup(int ClanMatesOnline, int FriendsOnline, int RecommendedOnline, int PlayerTrophies, int League);

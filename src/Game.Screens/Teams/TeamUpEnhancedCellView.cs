@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Teams;
 
-/// <summary>What keeps two players apart, or what one can do about it.</summary>
+/// <summary>The actions that a candidate's row offers, and the reasons why it offers none.</summary>
 public enum JoinButtonState
 {
     None,
@@ -20,11 +20,11 @@ public enum JoinButtonState
     Battling,
     OnYourTeam,
 
-    /// <summary>Both have teams.</summary>
+    /// <summary>Both players are in teams with others.</summary>
     AlreadyInATeam,
 }
 
-/// <summary>Somebody with whom the player could play: <c>&lt;TeamUpEnhancedCellView player="{this}" onInvite="Invite" onAsk="AskToJoin"/&gt;</c>.</summary>
+/// <summary>The row of a candidate: <c>&lt;TeamUpEnhancedCellView player="{this}" onInvite="Invite" onAsk="AskToJoin"/&gt;</c>.</summary>
 public sealed partial class TeamUpEnhancedCellView : UiBehaviour
 {
     private static readonly Color VacantColor = new(0.35f, 0.9f, 0.3f);
@@ -44,10 +44,10 @@ public sealed partial class TeamUpEnhancedCellView : UiBehaviour
     [Bind] public int Trophies => Player?.Score ?? 0;
     [Bind] public int League => Player?.League ?? 0;
 
-    /// <summary>How the player knows him.</summary>
+    /// <summary>The icon that says how the player knows the candidate.</summary>
     [Bind] public string Origin => Player == null ? "" : Caches.FriendsCache.GetFriendById(Player.PlayerID) != null ? "friends" : Caches.ClanCache.GetMemberById(Player.PlayerID) != null ? "clan" : "star";
 
-    /// <summary>How many are in his team, and how many could be; empty where everybody plays alone.</summary>
+    /// <summary>The size and capacity of the candidate's team, such as "2/3"; empty in modes for single players.</summary>
     [Bind] public string TeamText => Capacity > 1 ? $"{TeamSize}/{Capacity}" : "";
 
     [Bind] public Color TeamColor => TeamSize < Capacity ? VacantColor : FullColor;
@@ -71,7 +71,7 @@ public sealed partial class TeamUpEnhancedCellView : UiBehaviour
     [Bind] public PrimaryButtonType AskType => HasRoom ? PrimaryButtonType.Blue : PrimaryButtonType.DisabledFadedBlue;
     [Bind] public bool IsIdle => Player != null && !Invitations.IsInviting(Player.PlayerID);
 
-    /// <summary>After a wish, the next one has to wait.</summary>
+    /// <summary>The button is disabled for some seconds after the last request to the same candidate.</summary>
     [Bind] public bool IsResting => State is JoinButtonState.Invite or JoinButtonState.AskToJoin && TeamUpCooldownView.IsOnCooldown(Since);
 
     [Bind] public DateTime Since => Player?.CooldownStartTime ?? default;
@@ -86,12 +86,12 @@ public sealed partial class TeamUpEnhancedCellView : UiBehaviour
         _ => "",
     };
 
-    /// <summary>How he stands in the player's own team, if at all.</summary>
+    /// <summary>The candidate's status in the player's own team; null if not a member.</summary>
     private TeamMemberStatus? Place => Caches.TeamCache.ActualTeam.GetStatus(Player!.PlayerID);
 
     private int TeamSize => Math.Max(1, Player?.Team?.Members.Count ?? 1);
 
-    /// <summary>Looked up once for each row that comes into sight.</summary>
+    /// <summary>The capacity of the candidate's team. It is cached, since rows are filled again and again while the player scrolls.</summary>
     [Bind] private partial int Capacity { get; set; } = 1;
 
     partial void OnPlayerChanged() => Capacity = Player?.Team is { } team ? TeamInfoPopupView.GetCapacity(team) : 1;
@@ -99,7 +99,7 @@ public sealed partial class TeamUpEnhancedCellView : UiBehaviour
     [Handler] private void InviteIt() => OnInvite.Invoke();
     [Handler] private void AskIt() => OnAsk.Invoke();
 
-    /// <summary>Tells who is in his team.</summary>
+    /// <summary>Shows the members of the candidate's team in a tooltip.</summary>
     [Handler]
     public void ShowTeam()
     {
@@ -108,14 +108,14 @@ public sealed partial class TeamUpEnhancedCellView : UiBehaviour
     }
 }
 
-/// <summary>Counts down until the player may want something of the same one again: <c>&lt;TeamUpCooldownView since="{Since}"/&gt;</c>.</summary>
+/// <summary>Counts down until the player may send another request to the same candidate: <c>&lt;TeamUpCooldownView since="{Since}"/&gt;</c>.</summary>
 public sealed partial class TeamUpCooldownView : UiBehaviour
 {
     private const double Duration = 15;
 
     [Part] private Image _disc = null!;
 
-    /// <summary>When he last did, by the device's own clock.</summary>
+    /// <summary>The time of the last request, by the device's own clock.</summary>
     [Bind] public partial DateTime Since { get; set; }
 
     [Bind] public int Seconds => (int)Math.Ceiling(GetSecondsLeft(Since));
@@ -124,18 +124,18 @@ public sealed partial class TeamUpCooldownView : UiBehaviour
 
     protected override void LateUpdate() => _disc.FillAmount = (float)(GetSecondsLeft(Since) / Duration);
 
-    /// <remarks>Whoever has wanted nothing need not look at the clock.</remarks>
+    /// <remarks>Candidates without a request are handled first, since reading the clock costs time.</remarks>
     private static double GetSecondsLeft(DateTime since) => since == default ? 0 : Math.Clamp((since - Runtime.Current.Time.LocalNow).TotalSeconds + Duration, 0, Duration);
 }
 
-/// <summary>The balloon of somebody's team: who is in it, and how many more could be.</summary>
+/// <summary>The tooltip with the members of a team and its free places.</summary>
 public sealed partial class TeamInfoPopupView : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     [Bind] public partial string PlayerId { get; set; } = "";
 
-    /// <summary>Of a player who is alone, the server tells no team.</summary>
+    /// <summary>The members. The server sends none for a player who is alone, who is then added here.</summary>
     [Bind]
     public IReadOnlyList<Protos.TeamMember> Members => Player is not { Team: { } team } player ? []
         : team.Members.Count > 0 ? [.. team.Members]
@@ -150,11 +150,11 @@ public sealed partial class TeamInfoPopupView : UiBehaviour
 
     private MetagamePlayerStatus? Player => Caches.PlayerStatusCache.PlayerStatusList.FirstOrDefault(player => player.PlayerID == PlayerId);
 
-    /// <summary>How many can be in a team. Of a mode that this program does not know, it has as many as it needs.</summary>
+    /// <summary>Returns the capacity of a team. A mode that this version does not know counts as full.</summary>
     internal static int GetCapacity(Protos.Team team) =>
         Caches.Account.Config.GameModeConfig.GetGameMode(team.GameMode, MetagameGameModeConfig.SlotsAny) is { } mode ? (int)mode.TeamSize : Math.Max(1, team.Members.Count);
 
-    /// <summary>It goes when everybody plays alone again.</summary>
+    /// <summary>Closes the tooltip when the team has changed to a mode for single players.</summary>
     protected override void LateUpdate()
     {
         if (Capacity <= 1 && GetComponentInParent<TooltipView>() is { Showing: true } balloon)

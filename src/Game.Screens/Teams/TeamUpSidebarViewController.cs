@@ -10,7 +10,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Teams;
 
-/// <summary>Slides in beside home and shows with whom the player could play, and by which code others come to him.</summary>
+/// <summary>A sidebar at home with the players who could join, and the code of the player's team.</summary>
 [Screen]
 public sealed partial class TeamUpSidebarViewController : ViewControllerImplementation<TeamUpSidebarView>
 {
@@ -25,7 +25,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
 
     [Bind] public string CountText => Localize("team_up_count", Candidates.Players.Count);
 
-    /// <summary>Invitations and wishes of others reach the player.</summary>
+    /// <summary>The player receives invitations and requests of others.</summary>
     [Bind] public bool IsLooking => !PlayerPreferences.IsTeamUpDoNotDisturb;
 
     [Bind, TextKey] public string StatusKey => IsLooking ? "im_looking_for_team" : "do_not_disturb";
@@ -33,15 +33,15 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     [Bind] public string StatusIcon => IsLooking ? "friends" : "not_allowed";
     [Bind] public PanelLook? StatusLook => IsLooking ? ViewInstance.LookingLook : ViewInstance.RestingLook;
 
-    /// <summary>The player has not earned the modes for teams yet.</summary>
+    /// <summary>The player has not unlocked the modes for teams yet.</summary>
     [Bind] public bool IsLocked => !Caches.FriendsCache.IsGameModeUnlocked();
 
-    /// <summary>Nobody could come by it.</summary>
+    /// <summary>The team's code; empty while the modes for teams are locked.</summary>
     [Bind] public string Code => IsLocked ? "" : Opening.Code;
 
     [Bind] public PrimaryButtonType JoinType => IsLocked ? PrimaryButtonType.DisabledBlue : PrimaryButtonType.Blue;
 
-    /// <summary>What the player has to do first.</summary>
+    /// <summary>The text that says how to unlock the modes for teams.</summary>
     [Bind]
     public string Obstacle
     {
@@ -76,7 +76,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     {
         PlayerPreferences.IsTeamUpDoNotDisturb = IsLooking;
 
-        // Whoever has waited meanwhile gets his answer.
+        // Shows requests that arrived while the player did not want any.
         if (IsLooking)
             Caches.TeamCache.NotifyObservers();
     }
@@ -96,7 +96,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
             Join().Forget();
     }
 
-    /// <summary>Who has found company goes to it.</summary>
+    /// <summary>Opens the popup for another team's code, and closes the sidebar if the player has joined one.</summary>
     private async Task Join()
     {
         if (await Present<EnterTeamCodeViewController>(setup: static popup => popup.ShowsOwn = false) is { IsSuccessful: true } && ViewInstance.Exists())
@@ -106,17 +106,17 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     [Sample] private static void Sample(PlayerAccount account) => TeamSamples.Furnish(account);
 }
 
-/// <summary>Comes from the left edge.</summary>
+/// <summary>The sidebar, which slides in from the left edge.</summary>
 public sealed partial class TeamUpSidebarView : FramedView
 {
     private const float SecondsToCome = 0.2f;
 
     [Part] private RectTransform _panel = null!;
 
-    /// <summary>Of the switch, while others can reach the player.</summary>
+    /// <summary>The switch's look while the player receives requests.</summary>
     [Field] public PanelLook? LookingLook { get; private set; }
 
-    /// <summary>And while he wants to be left alone.</summary>
+    /// <summary>The switch's look while the player does not want to be disturbed.</summary>
     [Field] public PanelLook? RestingLook { get; private set; }
 
     protected override void OnEnable()

@@ -9,33 +9,33 @@ using Protos;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>A door of the tower, and what waits behind it: an animal, the guard, or anything else as a picture.</summary>
+/// <summary>A door of the tower, with the animal, the guard or the picture of another reward behind it.</summary>
 public sealed partial class ToFDoorController : Button
 {
     [Dependency] private partial RewardPictures Pictures { get; }
 
-    /// <summary>From the left, from 0.</summary>
+    /// <summary>The position from the left, counted from 0.</summary>
     [Field] public int Index { get; private set; }
 
     [Field] public SoundType OpenSoundToPlay { get; private set; }
 
-    /// <summary>Who stands there.</summary>
+    /// <summary>The animal or guard behind the door; null if there is none.</summary>
     [Bind] public partial CharacterObject? Character { get; private set; }
 
-    /// <summary>The number of the skin that he wears; below 0, his own.</summary>
+    /// <summary>The number of the animal's skin; below 0 for the default one.</summary>
     [Bind] public partial int Skin { get; private set; } = -1;
 
-    /// <summary>What lies there, if nobody stands there.</summary>
+    /// <summary>The reward behind the door, if it is no animal.</summary>
     [Bind] public partial Reward? Prize { get; private set; }
 
-    /// <summary>The guard stands behind it, and it stays closed.</summary>
+    /// <summary>The guard is behind the door, which can no longer be opened.</summary>
     [Bind] public partial bool IsLocked { get; private set; }
 
     [Bind] public Sprite? GuardFace => Pictures.Characters.NpcObjects[0].CharIcon;
 
     private UITween_ActionPlayer Hinge => GetComponentInParent<TowerLand>()!.Set.Hinges[Index];
 
-    /// <summary>The player has touched it, and somebody comes to open.</summary>
+    /// <summary>The player has tapped the door, and the server's answer is pending.</summary>
     public bool IsRattling { get; private set; }
 
     public void Rattle()
@@ -44,7 +44,7 @@ public sealed partial class ToFDoorController : Button
         Hinge.PlayActionByName("rattle");
     }
 
-    /// <summary>Nobody has come.</summary>
+    /// <summary>Stops the rattling: the door was opened, or the request has failed.</summary>
     public void Settle()
     {
         if (!IsRattling)
@@ -56,7 +56,7 @@ public sealed partial class ToFDoorController : Button
     }
 
     /// <summary>Opens the door.</summary>
-    /// <param name="isWide">Else only so far that one sees what the player has missed.</param>
+    /// <param name="isWide">False opens it only a little, to show what the player has missed.</param>
     public void Open(Reward reward, bool isWide)
     {
         Settle();
@@ -74,7 +74,7 @@ public sealed partial class ToFDoorController : Button
         Hinge.PlayActionByName(isWide ? "open" : "openHalf");
     }
 
-    /// <summary>Closes the door on the guard, for as long as the player is on this floor.</summary>
+    /// <summary>Closes the door with the guard behind it. It stays closed while the player is on this floor.</summary>
     public void Lock()
     {
         IsLocked = true;
@@ -82,10 +82,10 @@ public sealed partial class ToFDoorController : Button
         SoundsManager.Play(SoundType.TofDoorGuard, SceneObject);
     }
 
-    /// <summary>Nothing is left to be seen behind the door.</summary>
+    /// <summary>Removes everything behind the door.</summary>
     public void Clear() => (Character, Prize) = (null, null);
 
-    /// <summary>The door is as on the next floor: closed, and nobody knows what is behind it.</summary>
+    /// <summary>Resets the door for the next floor: it is closed, and nothing shows behind it.</summary>
     public void ResetDoor()
     {
         Clear();

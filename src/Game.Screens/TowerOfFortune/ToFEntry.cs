@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>What invites players into the tower: what waits at its top, and what a climb costs now.</summary>
+/// <summary>The offer at the tower's entrance: the main reward at the top, and the present price of a climb.</summary>
 public sealed partial class ToFEntry
 {
     [Dependency] private partial TowerOfFortuneCache Cache { get; }
@@ -20,7 +20,7 @@ public sealed partial class ToFEntry
 
     [Bind] public Reward? Prize => Cache.GrandPrize;
 
-    /// <summary>The prize as a living animal, if it is one.</summary>
+    /// <summary>The main reward as a living animal; null for other rewards.</summary>
     [Bind] public CharacterObject? Animal => Prize is { IsSpecificCharacter: true } or { IsSpecificSkin: true } ? Pictures.FindCharacter(Prize!.Type) : null;
 
     [Bind] public int Skin => Prize is { IsSkin: true } ? (int)Prize.Amount : 0;
@@ -31,13 +31,13 @@ public sealed partial class ToFEntry
 
     [Bind] public string ButtonText => IsFree ? Localize("free", TextProcessingMode.AllUpperCase) : Provider.EntryCost!.Amount.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>That a climb costs nothing, or when one does again.</summary>
+    /// <summary>Says that the climb is free now, or when it will be.</summary>
     [Bind] public string FreeText => IsFree ? Localize("play_for_free_now") : Localize("play_for_free_in", TimeTexts.PrettyStringFromSeconds(Math.Max(0, Cache.NextEntryIntervalResetTime - Clock.Now())));
 
     [Bind] public long EndsAt => Cache.Tower?.EndDate.Seconds ?? 0;
     [Bind] public string Rules => Localize("tower_rules", Cache.Tower?.NumberOfFloors ?? 0);
 
-    /// <summary>The look of a button that costs something in the tower.</summary>
+    /// <summary>The look of a button with a price.</summary>
     public static PrimaryButtonType ButtonOf(TofCurrencySpec? cost) => cost?.Type switch
     {
         TowerRules.Gems => PrimaryButtonType.PurchaseGems,

@@ -7,14 +7,14 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>Invites the player into the tower, which he can climb for nothing.</summary>
+/// <summary>Invites the player to a free climb in the tower.</summary>
 [Screen, HoldsOthers]
 public sealed partial class ToFPopupViewController : PopupController<ToFPopupView>
 {
 
     [Bind] public ToFEntry Entry { get; } = new();
 
-    /// <summary>The player wants to see the tower.</summary>
+    /// <summary>The player has accepted the invitation.</summary>
     public bool IsAccepted { get; private set; }
 
     [Handler]
@@ -27,7 +27,7 @@ public sealed partial class ToFPopupViewController : PopupController<ToFPopupVie
     [Sample] private static void Sample(PlayerAccount account) => TowerSamples.Furnish(account);
 }
 
-/// <summary>The tower can be climbed for nothing, which the player hears once a day.</summary>
+/// <summary>Opens the invitation at home once a day, while a free climb is available.</summary>
 internal sealed partial class TowerNotice : HomeCall
 {
     [Dependency] private partial TowerOfFortuneProvider Provider { get; }

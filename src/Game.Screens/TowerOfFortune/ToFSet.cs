@@ -5,26 +5,26 @@ using Game.Platform.Tweens;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>The hall of a floor, with a camera that flies from there to the next one.</summary>
+/// <summary>The hall of a floor, with the camera's flight to the next one.</summary>
 public sealed partial class ToFSet : Behaviour
 {
     [Field] private TimelineDirector _director = null!;
 
-    /// <summary>What each door turns on.</summary>
+    /// <summary>The doors' hinges, from the left.</summary>
     [Field] public List<UITween_ActionPlayer> Hinges { get; private set; } = [];
 
-    /// <summary>They cast no shadows, or it would be dark behind the doors.</summary>
+    /// <summary>Walls that cast no shadows, since it would be dark behind the doors otherwise.</summary>
     [Field] private List<SceneObject> _walls = [];
 
-    /// <summary>Through each door, and on to the next hall.</summary>
+    /// <summary>The camera's flights to the next hall, one through each door.</summary>
     [Field] private List<Timeline> _transitions = [];
 
     [Field] private Timeline _cameraArriving = null!, _finalRewardsPanel = null!;
 
-    /// <summary>The player comes up the stairs.</summary>
+    /// <summary>Plays the camera's arrival on a floor.</summary>
     public void Arrive() => _director.Play(_cameraArriving);
 
-    /// <summary>The player goes through a door.</summary>
+    /// <summary>Plays the camera's flight through a door.</summary>
     public void Pass(int door) => _director.Play(_transitions[door]);
 
     public void Celebrate() => _director.Play(_finalRewardsPanel);

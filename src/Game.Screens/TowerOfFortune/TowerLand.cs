@@ -4,16 +4,19 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>The tower's hall behind the screen: <c>&lt;TowerLand land="@TowerHall"&gt;</c>. Each <see cref="ToFDoorController"/> inside lies where its door is seen, and its animal stands there.</summary>
+/// <summary>
+/// The tower's hall behind the screen: <c>&lt;TowerLand land="@TowerHall"&gt;</c>. Each <see cref="ToFDoorController"/> inside is placed over its door
+/// in the hall, where its animal stands.
+/// </summary>
 public sealed partial class TowerLand : LandView, IPreviewWorld
 {
-    /// <summary>How much larger than in a match the animals are.</summary>
+    /// <summary>The animals' scale, compared with that in a match.</summary>
     [Field] private float _animalSize = 1;
 
-    /// <summary>From the middle of a door's threshold.</summary>
+    /// <summary>The animal's position relative to the middle of the threshold, in metres.</summary>
     [Field] private Vector3 _standing;
 
-    /// <summary>Half of an opening.</summary>
+    /// <summary>Half the width and height of a doorway, in metres.</summary>
     [Field] private Vector2 _opening = new(0.8f, 1.25f);
 
     private ToFDoorController[] _doors = [];
@@ -26,7 +29,7 @@ public sealed partial class TowerLand : LandView, IPreviewWorld
 
     public IPreviewStage GetStage(UiBehaviour preview) => new Threshold(this, preview.GetComponentInParent<ToFDoorController>()!);
 
-    /// <summary>Puts the doors' elements where they are seen, once the camera stands still.</summary>
+    /// <summary>Places the elements over the doors. Call it once the camera stands still.</summary>
     public void Settle() => Arrange();
 
     protected override void Arrange()
@@ -43,7 +46,7 @@ public sealed partial class TowerLand : LandView, IPreviewWorld
 
     private Vector3 FindDoor(int door) => Set.Hinges[door].Transform.Parent!.Position;
 
-    /// <summary>Where whoever waits behind a door stands.</summary>
+    /// <summary>The stage for the animal behind a door.</summary>
     private sealed class Threshold(TowerLand land, ToFDoorController door) : IPreviewStage
     {
         private SceneObject? _floor;

@@ -6,7 +6,7 @@ using Game.Screens.Home;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>Leads from home to the tower of fortune, as long as it stands open.</summary>
+/// <summary>The button at home that opens the tower of fortune. It shows while the tower is open.</summary>
 [Door(DoorPlace.Tower)]
 internal sealed partial class TowerOfFortuneDoor : Door
 {
@@ -34,7 +34,7 @@ internal sealed partial class TowerOfFortuneDoor : Door
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The door stays as it is, and the player's next visit asks again.
+            // The button stays as it is. The next visit at home sends the request again.
         }
     }
 }

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>What the player sees of the tower.</summary>
+/// <summary>The parts of the tower that the view can show.</summary>
 public enum TowerFace
 {
     Entrance,
@@ -18,12 +18,12 @@ public enum TowerFace
     Top,
 }
 
-/// <summary>How a climb looks: doors, what was behind them, the flight to the next floor, and the guard. It knows no rules.</summary>
+/// <summary>Plays the steps of a climb: the doors with their rewards, the flight to the next floor, and the guard. The rules are elsewhere.</summary>
 public sealed partial class TowerOfFortuneView : FramedView
 {
     private const double SecondsOfArrival = 1, SecondsOfDoor = 2, SecondsOfReward = 2.35, SecondsOfPop = 0.5, SecondsOfOtherDoors = 1.5, SecondsToPass = 0.76, SecondsBeyond = 1, SecondsOfPanels = 0.5;
 
-    /// <summary>By which door the player has come if nobody has seen that.</summary>
+    /// <summary>The door that the track shows for the floor below if the real one is unknown, since the player has returned to a running climb.</summary>
     private const int UnseenPath = 2;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -31,12 +31,12 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     [Part] private TowerLand _land = null!;
 
-    /// <summary>Moves the panels around the doors.</summary>
+    /// <summary>Animates the panels around the doors.</summary>
     [Part] private TimelineDirector _panels = null!;
 
     private CancellationTokenSource _visit = new();
 
-    /// <summary>A step of the climb plays, and nothing answers the player.</summary>
+    /// <summary>An animation is playing, and taps are ignored.</summary>
     private bool _isPlayingAnimation;
 
     private bool _isDoorsLocked;
@@ -46,7 +46,7 @@ public sealed partial class TowerOfFortuneView : FramedView
     [Bind] public bool IsInHall => Face == TowerFace.Hall;
     [Bind] public bool IsAtTop => Face == TowerFace.Top;
 
-    /// <summary>The floors around the player.</summary>
+    /// <summary>The floors that the track shows.</summary>
     [Bind] public partial IReadOnlyList<ToFZone> Zones { get; private set; } = [];
 
     [Bind] public partial TowerOfFortuneFloor Floor { get; private set; }
@@ -56,25 +56,25 @@ public sealed partial class TowerOfFortuneView : FramedView
     [Bind] public bool IsLucky => !Floor.HasGuard;
     [Bind] public bool HasGuardAhead => Floor.HasGuard;
 
-    /// <summary>What the player has won so far, as far as he has seen it.</summary>
+    /// <summary>The rewards of this climb so far. The latest one is added after its animation.</summary>
     [Bind] public partial IReadOnlyList<Reward> Rewards { get; private set; } = [];
 
     [Bind] public bool HasRewards => Rewards.Count > 0;
 
-    /// <summary>The player leaves with nothing if he leaves now.</summary>
+    /// <summary>The guard has caught the player, who would lose all rewards by leaving now.</summary>
     [Bind] public partial bool IsCaught { get; private set; }
 
-    /// <summary>What a door has just brought.</summary>
+    /// <summary>The reward behind the door that was just opened.</summary>
     [Bind] public partial Reward? Found { get; private set; }
 
     [Bind] public string FoundName => Found == null ? "" : RewardView.GetTitle(Found, Pictures.Characters);
 
-    /// <summary>The guard stands before the player, and wants to be paid.</summary>
+    /// <summary>The guard stands before the player and demands a payment.</summary>
     [Bind] public partial bool HasGuard { get; private set; }
 
     [Bind] public CharacterObject? Guard => HasGuard ? Pictures.Characters.NpcObjects[0] : null;
 
-    /// <summary>What the last door has brought.</summary>
+    /// <summary>The main reward, from the last door.</summary>
     [Bind] public partial Reward? TopPrize { get; private set; }
 
     [Bind] public CharacterObject? TopAnimal => TopPrize is { IsSpecificCharacter: true } or { IsSpecificSkin: true } ? Pictures.FindCharacter(TopPrize!.Type) : null;
@@ -83,10 +83,10 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     public bool IsBusy => _isPlayingAnimation;
 
-    /// <summary>The player may open a door now.</summary>
+    /// <summary>The player can open the door now.</summary>
     public bool CanChoose(int door) => IsInHall && !HasGuard && !_isPlayingAnimation && !_isDoorsLocked && !_land.Doors[door].IsLocked;
 
-    /// <summary>Ends whatever still plays.</summary>
+    /// <summary>Cancels all animations and resets the hall.</summary>
     public void Leave()
     {
         _visit.Cancel();
@@ -103,8 +103,8 @@ public sealed partial class TowerOfFortuneView : FramedView
         Face = TowerFace.Entrance;
     }
 
-    /// <summary>Brings the player to a floor.</summary>
-    /// <param name="guardDoor">The door behind which he has met the guard there; below 0, he has not.</param>
+    /// <summary>Plays the player's arrival on a floor.</summary>
+    /// <param name="guardDoor">Index of the door behind which the player has found the guard on this floor; below 0 if not yet.</param>
     public async Task Present(TofInstance tower, int floor, IReadOnlyList<Reward> rewards, int guardDoor)
     {
         Leave();
@@ -124,7 +124,7 @@ public sealed partial class TowerOfFortuneView : FramedView
         _isPlayingAnimation = false;
     }
 
-    /// <summary>The player has touched a door. Until <see cref="Unlock"/>, or until he knows what is behind it, he cannot touch another one.</summary>
+    /// <summary>Lets the tapped door rattle. Other doors are locked until <see cref="Unlock"/> is called, or the reward has shown.</summary>
     public void Lock(int door)
     {
         _isDoorsLocked = true;
@@ -138,10 +138,10 @@ public sealed partial class TowerOfFortuneView : FramedView
             door.Settle();
     }
 
-    /// <summary>Opens a door, shows what was there and what the player has missed, and leads him on.</summary>
-    /// <param name="found">What was behind the door, then behind the others that can be opened.</param>
-    /// <param name="rewards">All that he has won.</param>
-    /// <param name="floor">Where he stands now.</param>
+    /// <summary>Opens a door, shows its reward and those that the player has missed, and flies to the next floor.</summary>
+    /// <param name="found">The reward behind the door, then those behind the other doors that are not locked.</param>
+    /// <param name="rewards">All rewards of this climb.</param>
+    /// <param name="floor">The floor that the player is on now.</param>
     public async Task OpenDoors(int door, IReadOnlyList<Reward> found, IReadOnlyList<Reward> rewards, TofInstance tower, int floor)
     {
         (_isPlayingAnimation, _isDoorsLocked) = (true, false);
@@ -190,7 +190,7 @@ public sealed partial class TowerOfFortuneView : FramedView
         _isPlayingAnimation = false;
     }
 
-    /// <summary>The guard comes out of a door.</summary>
+    /// <summary>Shows the guard, who comes out of a door.</summary>
     public async Task MeetGuard(int door)
     {
         (_isPlayingAnimation, IsCaught) = (true, true);
@@ -207,7 +207,7 @@ public sealed partial class TowerOfFortuneView : FramedView
         (_isPlayingAnimation, _isDoorsLocked) = (false, true);
     }
 
-    /// <summary>The guard has been paid, and goes back behind his door.</summary>
+    /// <summary>Sends the paid guard back behind the door.</summary>
     public void Retry(int guardDoor)
     {
         (HasGuard, IsCaught, _isDoorsLocked) = (false, false, false);
@@ -215,7 +215,7 @@ public sealed partial class TowerOfFortuneView : FramedView
             LockDoor(guardDoor);
     }
 
-    /// <summary>No door is left.</summary>
+    /// <summary>Shows the top of the tower with the main reward.</summary>
     public void ShowTop(Reward prize, IReadOnlyList<Reward>? rewards = null)
     {
         if (rewards != null)
@@ -232,7 +232,7 @@ public sealed partial class TowerOfFortuneView : FramedView
         _land.Set.Celebrate();
     }
 
-    /// <summary>Who stands outside does not wait for the hall to be built.</summary>
+    /// <summary>Hides the hall at the entrance, so that the player does not have to wait until it is built.</summary>
     partial void OnFaceChanged() => _land.SceneObject.SetActive(Face != TowerFace.Entrance);
 
     private void ShowFloor(TofInstance tower, int floor, int path) => (Zones, Floor, NextLuckyFloor) = (ToFZone.Around(tower, floor, path), tower.GetFloor(floor), tower.FindNextLucky(floor));
@@ -244,7 +244,7 @@ public sealed partial class TowerOfFortuneView : FramedView
         chosen.Open(reward, isWide: true);
     }
 
-    /// <summary>The guard shows himself before his door closes.</summary>
+    /// <summary>Closes the guard's door, after showing the guard behind it.</summary>
     private void LockDoor(int door)
     {
         var guarded = _land.Doors[door];

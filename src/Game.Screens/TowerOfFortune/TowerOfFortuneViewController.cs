@@ -23,7 +23,7 @@ using Protos;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>The tower of fortune: on each floor the player opens one of four doors. He takes home what he has found, unless the guard gets him first.</summary>
+/// <summary>The tower of fortune: on each floor the player opens one of four doors. The player keeps all rewards, unless the guard is behind the door.</summary>
 [Screen, Page(LeadsBack = true), Absorbing, ShowsWallet, Measured(Segment = "TowerOfFortuneView")]
 public sealed partial class TowerOfFortuneViewController : ViewControllerImplementation<TowerOfFortuneView>, IAsksBeforeLeaving
 {
@@ -42,31 +42,31 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SafeClock Clock { get; }
 
-    /// <summary>The climb as the screen shows it.</summary>
+    /// <summary>The state of the climb that the screen shows.</summary>
     private Climb _shown;
 
-    /// <summary>The player has asked for something, or looks at what it has brought.</summary>
+    /// <summary>A request is pending, or its result is being shown.</summary>
     private bool _isMoving;
 
     [Bind] public ToFEntry Entry { get; } = new();
 
-    /// <summary>What the guard wants.</summary>
+    /// <summary>The guard's price for going on.</summary>
     [Bind] public string ContinuePrice => Provider.ContinueCost is { Amount: > 0 } cost ? cost.Amount.ToString("N0", CultureInfo.InvariantCulture) : Localize("free", TextProcessingMode.AllUpperCase);
 
     [Bind] public PrimaryButtonType ContinueButton => ToFEntry.ButtonOf(Provider.ContinueCost);
 
-    /// <summary>Once the tower has closed, the guard takes nothing any more.</summary>
+    /// <summary>The player can pay the guard. Not once the tower has closed.</summary>
     [Bind] public bool IsGuardForSale => Cache.HasActiveInstance;
     [Bind] public bool IsClosed => !IsGuardForSale;
 
-    /// <summary>The server counts what the player takes home.</summary>
+    /// <summary>The request for the climb's rewards is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
     private Climb Now => new(Cache.Tower?.Id, Cache.Status.GameState, Cache.Status.TowerLevel);
 
     private bool IsClimbing => Cache.Status.GameState != TofState.Finished;
 
-    /// <summary>What the player has won, as it is at this moment.</summary>
+    /// <summary>Copies of the present rewards, since the account's own change with the next door.</summary>
     private Reward[] Prizes => [.. Cache.PendingRewards.Select(static reward => reward.Clone())];
 
     protected override void Present()
@@ -81,7 +81,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
         Setup();
     }
 
-    /// <summary>Whoever comes too late finds no tower.</summary>
+    /// <summary>Closes the screen at once if the tower has closed meanwhile.</summary>
     protected override void AfterEnter()
     {
         base.AfterEnter();
@@ -100,19 +100,19 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
         base.Dismiss();
     }
 
-    /// <summary>Nobody misses what is behind the door that he has just opened.</summary>
+    /// <summary>Keeps the player from leaving while a door opens, so that its reward is not missed.</summary>
     public bool MayLeave() => !_isMoving && !ViewInstance.IsBusy;
 
     protected override void OnBackPressed() => GiveUp().Forget();
 
-    /// <summary>A refusal, a lost connection or another program of the player can bring him elsewhere than the screen shows.</summary>
+    /// <summary>Updates the screen if the account is in another state: after a refusal, a lost connection, or a move on another device.</summary>
     private void OnTowerChanged(TowerOfFortuneCache cache)
     {
         if (!_isMoving && _shown != Now)
             Setup();
     }
 
-    /// <summary>Shows the player where he is.</summary>
+    /// <summary>Shows the state of the account.</summary>
     private void Setup()
     {
         _shown = Now;
@@ -133,7 +133,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
             await ViewInstance.MeetGuard(guardDoor);
     }
 
-    /// <summary>The tower has closed while the player looked at it from outside.</summary>
+    /// <summary>Closes the screen when the tower closes while the player is at the entrance.</summary>
     [Handler]
     private void End()
     {
@@ -144,7 +144,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
         Menus.Back();
     }
 
-    /// <summary>Pays, and goes in.</summary>
+    /// <summary>Pays for a climb and starts it.</summary>
     [Handler]
     private Task Enter() => Move(async () =>
     {
@@ -188,7 +188,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
         }, "tower_door_stuck");
     }
 
-    /// <summary>Pays the guard.</summary>
+    /// <summary>Pays the guard, so that the climb goes on.</summary>
     [Handler]
     private Task TryAgain() => Move(async () =>
     {
@@ -208,7 +208,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
         Confirm(agreement, "tower_guard_refused").Forget();
     }, "tower_guard_refused");
 
-    /// <summary>Leaves the tower; whoever is on his way up is asked before.</summary>
+    /// <summary>Leaves the tower. During a climb the player has to confirm it.</summary>
     [Handler]
     private async Task GiveUp()
     {
@@ -220,7 +220,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
             await Claim();
     }
 
-    /// <summary>Takes home what the player has won.</summary>
+    /// <summary>Ends the climb, and gives the player the rewards.</summary>
     [Handler]
     private Task Claim() => Move(async () =>
     {
@@ -267,8 +267,8 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
     private Task<bool> Cover(TofCurrencySpec cost) =>
         Offers.Cover(ScreenName, cost.Type == TowerRules.Gems ? new ShopCurrency(0, (int)cost.Amount) : cost.Type == TowerRules.Gold ? new ShopCurrency((int)cost.Amount) : ShopCurrency.Zero);
 
-    /// <summary>One thing at a time. What fails, the player hears, and sees where he is.</summary>
-    /// <param name="complaint">The key of what he hears.</param>
+    /// <summary>Runs an action, unless another one is still running. If it fails, a message shows, and the screen is updated.</summary>
+    /// <param name="complaint">Key of the message.</param>
     private async Task Move(Func<Task> move, string complaint)
     {
         if (_isMoving)
@@ -294,7 +294,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
         }
     }
 
-    /// <summary>The player goes on while the server thinks about it.</summary>
+    /// <summary>Waits for the server's confirmation in the background, while the player goes on.</summary>
     private async Task Confirm(Task agreement, string complaint)
     {
         try

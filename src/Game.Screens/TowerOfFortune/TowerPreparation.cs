@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>Makes the tower ready, for players to whom it is open.</summary>
+/// <summary>Loads the tower ahead, for players who can enter it.</summary>
 [InMenus]
 internal sealed partial class TowerPreparation() : Preparation(quiet: 5)
 {

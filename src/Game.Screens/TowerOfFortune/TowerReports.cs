@@ -9,17 +9,17 @@ using Protos;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>Reports how players fare in the tower.</summary>
+/// <summary>Tells analytics how players fare in the tower.</summary>
 public sealed partial class TowerReports
 {
-    /// <summary>What is reported as the way to a floor of which there is none any more.</summary>
+    /// <summary>The numbers of floors to report when no further lucky floor is ahead.</summary>
     private const int FarFromLucky = 5, FarFromSuperLucky = 20;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial TowerOfFortuneCache Cache { get; }
 
-    /// <summary>How the player has paid last.</summary>
+    /// <summary>The currency of the player's last payment.</summary>
     private string _payment = TowerRules.Free;
 
     public void SeePopup()
@@ -40,8 +40,8 @@ public sealed partial class TowerReports
         Analytics.Send(new Continued(Player, cost.Amount, _payment, Ahead, Cache.CurrentFloor.Number));
     }
 
-    /// <param name="found">What was behind the door, then behind the others.</param>
-    /// <param name="isFirstTry">The guard had not yet met the player on this floor.</param>
+    /// <param name="found">The reward behind the door, then those behind the other doors.</param>
+    /// <param name="isFirstTry">The player has not met the guard on this floor before.</param>
     public void Choose(IReadOnlyList<Reward> found, bool isFirstTry)
     {
         var level = Cache.CurrentFloor.DisplayNumber;
@@ -50,11 +50,11 @@ public sealed partial class TowerReports
             Analytics.Send(new LeveledUp(Player, Ahead, level));
     }
 
-    /// <summary>The player leaves before he is at the top.</summary>
+    /// <summary>Reports that the player leaves before reaching the top.</summary>
     public void Lose() => Analytics.Send(new Lost(Player, Describe(), Cache.PendingRewards.Count > 0 ? Cache.PendingRewards.DescribeForAnalytics() : "none"));
 
-    /// <summary>Notes how a climb was, which is over once the server has answered.</summary>
-    /// <returns>Reports it with what the player has got.</returns>
+    /// <summary>Reads the state of the climb before the request that ends it.</summary>
+    /// <returns>Sends the event, with the rewards that the player has received.</returns>
     public Action<IReadOnlyList<Reward>> Finish()
     {
         if (Cache.Tower is not { NumberOfFloors: >= 2 } tower)
@@ -82,7 +82,7 @@ public sealed partial class TowerReports
         }
     }
 
-    /// <summary>The numbers of the next floors that matter.</summary>
+    /// <summary>The numbers of the next lucky floors.</summary>
     private JackpotParameters Ahead
     {
         get

@@ -8,14 +8,14 @@ using Protos;
 
 namespace Game.Screens.TowerOfFortune;
 
-/// <summary>A tower and somebody in it, for those who want to look at its screens.</summary>
+/// <summary>Accounts with a climb in the tower, for screens that are opened on their own.</summary>
 public static partial class TowerSamples
 {
     private const int Hour = 60 * 60, Floors = 15, Stage = 5;
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>What is found on the way up, again and again.</summary>
+    /// <summary>The rewards on the way up, which repeat.</summary>
     private static readonly Reward[] Finds =
     [
         new() { Category = RewardCategory.Currency, Type = "soft", Amount = 40 },
@@ -25,9 +25,9 @@ public static partial class TowerSamples
         new() { Category = RewardCategory.Item, Type = "cluster_bomb", ReceiverChar = "cat", Amount = 2, Rarity = 1 },
     ];
 
-    /// <param name="level">How many floors the player has behind him; below 0 he stands outside.</param>
-    /// <param name="isCaught">The guard has met him there.</param>
-    /// <param name="isFree">The next climb costs nothing.</param>
+    /// <param name="level">The number of floors that the player has left behind; below 0 for the entrance.</param>
+    /// <param name="isCaught">The guard has caught the player.</param>
+    /// <param name="isFree">The next climb is free.</param>
     public static void Furnish(PlayerAccount account, int level = -1, bool isCaught = false, bool isFree = true)
     {
         var now = Caches.Clock.Now();

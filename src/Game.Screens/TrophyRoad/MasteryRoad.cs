@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>The road of one animal, on which it becomes a master, and then a grand master.</summary>
+/// <summary>The road of an animal, with its ranks up to master and grand master.</summary>
 public sealed partial class MasteryRoad : Road
 {
     public MasteryRoad(string charId)
@@ -24,17 +24,17 @@ public sealed partial class MasteryRoad : Road
     public override int BestTrophies => (int)Math.Max(Own?.SeasonMaxTrophies ?? 0, Own?.Trophies ?? 0);
     public override int Claimed => (int)(Own?.TrophyRoadScore ?? 0);
 
-    /// <summary>The most that the animal ever had.</summary>
+    /// <summary>The most trophies that the animal has ever had.</summary>
     [Bind] public int RecordTrophies => (int)Math.Max(Own?.MaxTrophies ?? 0, BestTrophies);
     [Bind] public float RecordPlace => PlaceOf(RecordTrophies);
 
-    /// <summary>From here on, trophies go back to the threshold when the season ends.</summary>
+    /// <summary>The place above which trophies are reset to the threshold at the end of a season.</summary>
     [Bind] public float MasterPlace => PlaceOf(Threshold) - 0.5f;
 
-    /// <summary>The world goes on after the last step.</summary>
+    /// <summary>The end of the landscape, which continues after the last step.</summary>
     [Bind] public float Beyond => End + 12;
 
-    /// <summary>Below this, the animal cannot fall any more; 0 if nothing holds it.</summary>
+    /// <summary>The number of trophies below which the animal cannot fall; 0 if there is no limit.</summary>
     [Bind]
     public int SafeTrophies => Own is { IsUnlocked: true } own && Caches.Account.GetTrophyDropModel((int)own.Trophies, RecordTrophies, 0) is { Enabled: true } model ? model.MinTrophies : 0;
 

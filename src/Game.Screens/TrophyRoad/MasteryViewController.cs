@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>The road of an animal, beside the animal itself.</summary>
+/// <summary>An animal's road, with the animal beside it.</summary>
 [Screen, Measured(Segment = "MasteryView")]
 public sealed partial class MasteryViewController() : RoadController<MasteryView>("mastery", "MasteryCollectButton")
 {
@@ -21,12 +21,12 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
     [Bind] public bool IsLocked => !Animal.IsOwned;
     [Bind] public PedestalState PedestalState => Animal.IsOwned ? PedestalState.Simple : Animal.PedestalState;
 
-    /// <summary>Reports tell whose road it was.</summary>
+    /// <summary>The name for analytics, which contains the animal.</summary>
     public override string ScreenName => $"{base.ScreenName}_{Road.CharId}";
 
     protected override Road ShownRoad => Road;
 
-    /// <summary>Turns to the road of another animal.</summary>
+    /// <summary>Shows the road of another animal.</summary>
     internal void Show(string charId)
     {
         if (Road.CharId == charId)
@@ -75,7 +75,7 @@ public sealed partial class MasteryView : RoadView
     [Part] public RectTransform Safe { get; private set; } = null!;
 }
 
-/// <summary>The title that a step brings; a tap tells more: <c>&lt;PrestigeBanner step="{this}" onClick="ExplainTitle"/&gt;</c>.</summary>
+/// <summary>The title that a step brings: <c>&lt;PrestigeBanner step="{this}" onClick="ExplainTitle"/&gt;</c>.</summary>
 public sealed partial class PrestigeBanner : Button
 {
     [Dependency] private partial PrestigeConfigObject Looks { get; }
@@ -86,7 +86,7 @@ public sealed partial class PrestigeBanner : Button
     [Bind] public string Title => Shown?.TitleName ?? "";
     [Bind] public Sprite? Face => Shown is { } step ? Pictures.FindFace(step.Animal) : null;
 
-    /// <summary>None for masters, who have only the name.</summary>
+    /// <summary>The title's frame; null for masters, who have none.</summary>
     [Bind] public Sprite? Frame => Shown is { } step ? Looks[step.Prestige].Frame : null;
 
     private MasteryStep? Shown => Step as MasteryStep;

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>The player's own road, through all leagues.</summary>
+/// <summary>The player's own trophy road through all leagues.</summary>
 public sealed partial class PlayerRoad : Road
 {
     private readonly IReadOnlyList<TrophyRoadItem> _items;
@@ -47,18 +47,18 @@ public sealed partial class PlayerRoad : Road
     protected override int? FindNext() => TrophyRoadRules.FindNextReward(Caches.Account)?.Trophies;
 }
 
-/// <summary>Where a league begins.</summary>
+/// <summary>The first step of a league.</summary>
 public sealed class LeagueStep(Road road, int index, TrophyRoadItem item) : RoadStep(road, index, item.Trophies, item.Rewards)
 {
     public override int League => item.League;
 }
 
-/// <summary>The land of a league, through which a part of the trophy road leads.</summary>
-/// <param name="first">Its first step.</param>
-/// <param name="count">How many there are.</param>
+/// <summary>A league's part of the trophy road, with its landscape.</summary>
+/// <param name="first">Index of its first step.</param>
+/// <param name="count">The number of its steps.</param>
 public sealed partial class RoadLeague(int number, int first, int count)
 {
-    /// <summary>The world goes on before the first step and after the last one.</summary>
+    /// <summary>The length of the landscape before the first step and after the last one, in steps.</summary>
     private const float Beyond = 12;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -72,17 +72,17 @@ public sealed partial class RoadLeague(int number, int first, int count)
     [Bind] public float From => IsFirst ? -Beyond : Begin;
     [Bind] public float To => IsLast ? End + Beyond : End;
 
-    /// <summary>Without what lies beyond the road.</summary>
+    /// <summary>The place where the league begins, without the landscape before the road.</summary>
     [Bind] public float Begin => first - 0.5f;
     [Bind] public float End => first + count - 0.5f;
 
     [Bind] public string Title => Localize("league_n", number);
     [Bind] public LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(number);
 
-    /// <summary>Another land lies before this one.</summary>
+    /// <summary>Another league lies before this one.</summary>
     [Bind] public bool HasBorder => !IsFirst;
 
-    /// <summary>The animals and items that can be found from here on.</summary>
+    /// <summary>The animals and items that players can find from this league on.</summary>
     [Bind]
     public IReadOnlyList<Sprite> Finds => field ??=
     [

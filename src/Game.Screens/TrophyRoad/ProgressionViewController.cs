@@ -22,12 +22,12 @@ public enum ProgressionTabType
     Mastery = 2,
 }
 
-/// <summary>What the player wants to see of his progress.</summary>
-/// <param name="Tab">None for wherever something waits.</param>
-/// <param name="CharId">Whose road it is about; without it, that of the animal which the player has chosen.</param>
+/// <summary>The part of the player's progress to open.</summary>
+/// <param name="Tab">The tab; null for the one with rewards to claim.</param>
+/// <param name="CharId">The animal whose road to show; empty for the selected one.</param>
 public sealed record ProgressWish(ProgressionTabType? Tab = null, string CharId = "");
 
-/// <summary>The roads on which trophies lead to rewards, the player's own and that of each animal, and how he stands among others with these trophies.</summary>
+/// <summary>The roads on which trophies bring rewards, the player's own and one for each animal, and the rankings.</summary>
 [Screen, ShowsWallet]
 public sealed partial class ProgressionViewController : ViewControllerImplementation<ProgressionView>, IAbout<ProgressWish>
 {
@@ -38,7 +38,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     private Reaction<int>? _news;
     private bool _hasEntered;
 
-    /// <summary>The animal at which the player has looked last.</summary>
+    /// <summary>The animal whose page the player has opened last.</summary>
     private string _animal = "";
 
     public ProgressionViewController() => Tabs.TabChanged += Turn;
@@ -55,15 +55,15 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     public TabBar<ProgressionTabType> Tabs { get; } = new(
         new(ProgressionTabType.Leagues, "leagues", "trophy"), new(ProgressionTabType.Leaderboards, "ranking_tab", "podium"), new(ProgressionTabType.Mastery, "mastery", "star"));
 
-    /// <summary>All animals, with the one that the player has come for before the others; first of all comes the player's own road.</summary>
+    /// <summary>The player's own road first, then the animals, beginning with the one for which the screen was opened.</summary>
     [Bind] public partial IReadOnlyList<Traveller> Travellers { get; private set; } = [];
 
     [Bind] public string SeasonTime => SeasonTexts.TimeLeft(Caches);
 
-    /// <summary>Clans have no animals.</summary>
+    /// <summary>Shows the list of animals. The clans' ranking has none.</summary>
     [Bind] public bool HasTravellers => Tabs.Selected != ProgressionTabType.Leaderboards || _ranking is not { Board.RanksClans: true };
 
-    /// <summary>Whose trophies the page is about; nobody's are all of the player.</summary>
+    /// <summary>The animal whose trophies the page shows; empty for the player's total.</summary>
     [Bind] public partial string Shown { get; private set; } = "";
 
     private string Rewards => $"{Caches.PlayerCache.HasRewardToCollect || Caches.InventoryCache.GetAllRewardsToCollect().Count > 0}";
@@ -96,7 +96,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
     protected override void DismissImplementation()
     {
-        // A page that goes with this screen says so itself.
+        // A page that closes together with this screen sends its own closing event.
         Leave();
         base.DismissImplementation();
     }
@@ -183,7 +183,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         _shown = null;
     }
 
-    /// <summary>Counts the trophies of the last match, and celebrates the league to which they have led.</summary>
+    /// <summary>Adds the trophies since the last visit in an animation, and celebrates a new league.</summary>
     private async Task Arrive()
     {
         if (_shown is not TrophyRoadViewController road)
@@ -191,7 +191,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
         await road.CountTrophies();
 
-        // The celebration shows what may still have to be fetched. It waits for the next visit then.
+        // The celebration needs assets that may still be downloading. It then waits for the next visit.
         if (ViewInstance.Exists() && Caches.PlayerCache.HasReachedNewLeague() && Downloads is not { HasAssetsToDownload: true })
         {
             Caches.PlayerCache.SetReachedNewLeague();
@@ -224,14 +224,14 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     [Sample] private static ProgressWish Sample() => new();
 }
 
-/// <summary>The bars above and below the roads.</summary>
+/// <summary>The view with the bars above and below the roads.</summary>
 public sealed partial class ProgressionView : FramedView
 {
     [Part] public RectTransform Season { get; private set; } = null!;
 }
 
-/// <summary>Who has a road of his own.</summary>
-/// <param name="animal">None for the player himself.</param>
+/// <summary>An entry in the list of roads.</summary>
+/// <param name="animal">The animal; null for the player's own road.</param>
 public sealed partial class Traveller(ProgressionViewController screen, ShownCharacter? animal)
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

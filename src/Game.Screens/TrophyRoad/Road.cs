@@ -7,21 +7,21 @@ using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>What a reward on a road waits for.</summary>
+/// <summary>The state of a reward on a road.</summary>
 public enum RewardState
 {
-    /// <summary>More trophies.</summary>
+    /// <summary>The player has too few trophies.</summary>
     Locked,
 
-    /// <summary>An earlier one, which has not been fetched.</summary>
+    /// <summary>The player has enough trophies, but has to claim an earlier reward first.</summary>
     Enabled,
 
     ReadyToCollect,
     Collected,
 }
 
-/// <summary>A way of steps along which trophies lead: the player's own, or that of an animal.</summary>
-/// <remarks>Places on it count in steps, however many trophies lie between two of them: 2.5 is halfway from the third to the fourth.</remarks>
+/// <summary>A road whose steps bring rewards for trophies: the player's own, or that of an animal.</summary>
+/// <remarks>Places on it are measured in steps, no matter how many trophies lie between them: 2.5 is halfway from the third to the fourth.</remarks>
 public abstract partial class Road
 {
     private const float StepsToSign = 2;
@@ -42,55 +42,55 @@ public abstract partial class Road
 
     [Bind] public abstract IReadOnlyList<RoadStep> Steps { get; }
 
-    /// <summary>What there is now, the most of this season, and what has been fetched.</summary>
+    /// <summary>The present trophies, the most of this season, and those whose rewards are claimed.</summary>
     public abstract int Trophies { get; }
     public abstract int BestTrophies { get; }
     public abstract int Claimed { get; }
 
-    /// <summary>Where a sign stands behind the last step, which leads to the road of another animal.</summary>
+    /// <summary>The place of the sign behind the last step, which leads to the road of another animal.</summary>
     [Bind] public float Sign => End + StepsToSign;
 
-    /// <summary>That animal: one for which rewards wait, or else the one that has the most to win. None for a player who has no other.</summary>
+    /// <summary>The animal to which the sign leads: one with rewards to claim, or else the one with the fewest trophies. Null if there is no other.</summary>
     [Bind] public ShownCharacter? Follower => _follower.Value is not { Length: > 0 } id ? null : _shownFollower?.Id == id ? _shownFollower : _shownFollower = new ShownCharacter(id);
 
-    /// <summary>The animal whose road it is; empty for the player's own.</summary>
+    /// <summary>The road's animal; empty for the player's own road.</summary>
     public virtual string CharId => "";
 
-    /// <summary>The player, whose last trophies are counted when he looks.</summary>
+    /// <summary>The player's figure on the road, which moves on when the latest trophies are added.</summary>
     public RoadRunner Runner => field ??= new([.. Steps.Select(static step => step.Trophies)], () => Trophies);
 
     [Bind] public float Place => Runner.Place;
     [Bind] public float End => Steps.Count - 1;
 
-    /// <summary>Where he was at his best.</summary>
+    /// <summary>The best place of this season.</summary>
     [Bind] public float BestPlace => MathF.Max(Place, PlaceOf(Runner.IsHeld ? Math.Min(BestTrophies, _bestBefore) : BestTrophies));
 
     [Bind] public int ShownTrophies => Runner.Score;
 
-    /// <summary>The only reward that can be fetched now.</summary>
+    /// <summary>The step whose reward can be claimed now. There is at most one.</summary>
     public RoadStep? Next => _next.Value;
 
-    /// <summary>Where there is something to do, or to look forward to: the next reward.</summary>
+    /// <summary>The index of the most interesting step: the one with the next reward.</summary>
     public float Goal => Next?.Index ?? Steps.FirstOrDefault(step => step.HasReward && step.Trophies > Math.Max(Trophies, Claimed))?.Index ?? Steps.Count - 1;
 
-    /// <summary>The place that a number of trophies reaches.</summary>
+    /// <summary>Converts a number of trophies into a place.</summary>
     public float PlaceOf(int trophies) => Runner.PlaceOf(trophies);
 
-    /// <summary>A step is the first on this road that has something for an animal, and so has brought it.</summary>
+    /// <summary>Whether the step is the first one on this road with tokens of an animal, which then unlocked the animal itself.</summary>
     internal virtual bool Brings(string animal, RoadStep step) => false;
 
-    /// <summary>Stands where the player was before he won his last trophies.</summary>
-    /// <param name="bestBefore">The most that he had then.</param>
+    /// <summary>Puts the player's figure where it was before the latest trophies.</summary>
+    /// <param name="bestBefore">The most trophies of the season at that time.</param>
     public void Hold(int gain, int bestBefore)
     {
         _bestBefore = bestBefore;
         Runner.Hold(Trophies - gain);
     }
 
-    /// <summary>Fetches <see cref="Next"/>.</summary>
+    /// <summary>Claims the reward of <see cref="Next"/>.</summary>
     public abstract Task<CollectedRewards> Collect();
 
-    /// <summary>The trophies of the step whose reward can be fetched.</summary>
+    /// <summary>Returns the trophies of the step whose reward can be claimed; null if there is none.</summary>
     protected abstract int? FindNext();
 
     private string FindFollower() =>

@@ -8,14 +8,14 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>The class behind a page with a road, on which players fetch their rewards.</summary>
-/// <param name="placement">Names the page in reports.</param>
-/// <param name="button">Names its rewards there.</param>
+/// <summary>Base class of pages with a road, on which players claim their rewards.</summary>
+/// <param name="placement">The page's name for analytics.</param>
+/// <param name="button">The name of its rewards' buttons for analytics.</param>
 public abstract partial class RoadController<TView>(string placement, string button) : TabViewController<TView> where TView : RoadView
 {
     private const double SecondsOfTaps = 1;
 
-    /// <summary>What the player is fetching. Whoever taps it twice has no question.</summary>
+    /// <summary>The step whose reward is being claimed. A double tap on it is ignored, instead of showing that the reward was claimed already.</summary>
     private RoadStep? _taken;
 
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
@@ -23,12 +23,12 @@ public abstract partial class RoadController<TView>(string placement, string but
     [Dependency] protected partial Screens Screens { get; }
     [Dependency] private partial RewardPresentation Rewards { get; }
 
-    /// <summary>Raised when the player follows the sign at the end of the road, with the animal to whose road it leads.</summary>
+    /// <summary>Raised when the player taps the sign at the end of the road, with the animal to whose road it leads.</summary>
     public event Action<string>? WentOn;
 
     protected abstract Road ShownRoad { get; }
 
-    /// <summary>The place that the player sees when he comes: that of the trophies which have yet to be counted, or of what waits for him.</summary>
+    /// <summary>The place that shows first: that of the player's figure if trophies are still to be added, otherwise the next reward.</summary>
     protected virtual float FirstSight => ShownRoad.Runner.IsHeld ? ShownRoad.Place : ShownRoad.Goal;
 
     protected override void UpdateView() => ViewInstance.LookAt(FirstSight, seconds: 0);
@@ -39,7 +39,7 @@ public abstract partial class RoadController<TView>(string placement, string but
         UpdateView();
     }
 
-    /// <summary>Fetches the reward of a step, or says why that cannot be.</summary>
+    /// <summary>Claims the reward of a step, or says why that is not possible.</summary>
     [Handler]
     private void Touch(RoadStep step)
     {
@@ -79,7 +79,7 @@ public abstract partial class RoadController<TView>(string placement, string but
     {
     }
 
-    /// <summary>Fetches a reward, and further ones for as long as the player taps their tokens away.</summary>
+    /// <summary>Claims a reward, and then the next ones as long as the player skips the tokens' animation with a tap.</summary>
     private async Task Take(RoadStep first)
     {
         var step = first;
@@ -96,7 +96,7 @@ public abstract partial class RoadController<TView>(string placement, string but
             _taken = null;
     }
 
-    /// <returns>Whether the player has gone on from there to the next one.</returns>
+    /// <returns>Whether to claim the next reward at once.</returns>
     private async Task<bool> Collect(RoadStep step)
     {
         var road = ShownRoad;
@@ -108,7 +108,7 @@ public abstract partial class RoadController<TView>(string placement, string but
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The next connection brings the true account.
+            // The next login brings the correct account.
             return false;
         }
 

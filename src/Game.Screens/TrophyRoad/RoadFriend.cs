@@ -8,7 +8,7 @@ using Protos;
 namespace Game.Screens.TrophyRoad;
 
 /// <summary>A friend on the same road.</summary>
-/// <param name="ClanEmblem">Only of those in the player's clan.</param>
+/// <param name="ClanEmblem">The emblem of the player's clan; null for friends who are not in it.</param>
 public sealed partial record RoadFriend([property: Bind] string Name, int Score, [property: Bind] float Place, [property: Bind] Sprite? Face, [property: Bind] Sprite? ClanEmblem)
 {
     private const float NearStep = 0.26f;
@@ -18,10 +18,10 @@ public sealed partial record RoadFriend([property: Bind] string Name, int Score,
     [Dependency] private static partial RewardPictures Pictures { get; }
     [Dependency] private static partial BadgeIcons Emblems { get; }
 
-    /// <summary>Near a step he stands below it, so as not to hide it.</summary>
+    /// <summary>Moves the friend down near a step, so as not to cover it.</summary>
     [Bind] public Vector2 Offset => new(0, Place % 1 is < NearStep or > 1 - NearStep ? -Depth : 0);
 
-    /// <summary>All friends who have come further than the start of a road, and not beyond its end.</summary>
+    /// <summary>Returns the friends who are between the start and the end of a road.</summary>
     public static IEnumerable<RoadFriend> On(Road road, Func<FriendProfile, int> readScore)
     {
         var clan = Caches.ClanCache;

@@ -1,9 +1,9 @@
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>The player on a road, who runs on to where his last gain has brought him.</summary>
-/// <remarks>Places count in marks, however much lies between two of them: 2.5 is halfway from the third to the fourth.</remarks>
-/// <param name="marks">What each mark asks for, rising.</param>
-/// <param name="read">What the player has.</param>
+/// <summary>The player's figure on a road, which runs to its new place after a gain.</summary>
+/// <remarks>Places are measured in marks, no matter how many points lie between them: 2.5 is halfway from the third to the fourth.</remarks>
+/// <param name="marks">The points that each mark needs, in rising order.</param>
+/// <param name="read">Reads the player's present points.</param>
 /// <param name="first">The place of the first mark.</param>
 public sealed class RoadRunner(IReadOnlyList<int> marks, Func<int> read, int first = 0)
 {
@@ -13,23 +13,23 @@ public sealed class RoadRunner(IReadOnlyList<int> marks, Func<int> read, int fir
     private readonly Observable<float?> _place = new();
     private Tween _running;
 
-    /// <summary>Where he stands, or runs.</summary>
+    /// <summary>The present place of the figure.</summary>
     public float Place => _place.Value ?? PlaceOf(read());
 
-    /// <summary>What he has, or had when he was there.</summary>
+    /// <summary>The points that belong to the present place.</summary>
     public int Score => _place.Value is { } place ? ScoreAt(place) : read();
 
-    /// <summary>He has gained something that has not been counted here.</summary>
+    /// <summary>The figure waits at an earlier place, since the latest points are not added yet.</summary>
     public bool IsHeld => _place.Value != null;
 
-    /// <summary>Stands where he was with less than he has now.</summary>
+    /// <summary>Puts the figure at the place of fewer points, from which it can run.</summary>
     public void Hold(int before) => _place.Value = before < read() ? PlaceOf(Math.Max(0, before)) : null;
 
-    /// <summary>Stays where he is, whatever he gains, until somebody holds him elsewhere or lets him run.</summary>
+    /// <summary>Keeps the figure at its place, also when the points change, until the next call of <see cref="Hold"/> or <see cref="Run"/>.</summary>
     public void Stay() => _place.Value = Place;
 
-    /// <summary>Runs from there to where he is now.</summary>
-    /// <param name="owner">Goes on no longer than this.</param>
+    /// <summary>Lets the figure run to the place of the present points.</summary>
+    /// <param name="owner">The animation ends when this component is destroyed.</param>
     public async Task Run(Component owner)
     {
         if (_place.Value is not { } from)
@@ -41,7 +41,7 @@ public sealed class RoadRunner(IReadOnlyList<int> marks, Func<int> read, int fir
         _place.Value = null;
     }
 
-    /// <summary>The place that so much reaches; the road ends at its last mark.</summary>
+    /// <summary>Converts points into a place. More points than the last mark needs count as the last mark.</summary>
     public float PlaceOf(int score)
     {
         var (low, high) = (0, marks.Count - 1);

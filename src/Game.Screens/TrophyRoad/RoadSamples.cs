@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>A player in the middle of his roads, with friends around him.</summary>
+/// <summary>Accounts in the middle of their roads, with friends around them, for screens that are opened on their own.</summary>
 public static class RoadSamples
 {
     public static void Furnish(PlayerAccount account)

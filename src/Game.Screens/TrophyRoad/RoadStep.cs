@@ -9,8 +9,8 @@ using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>A number of trophies on a road, and what the player gets there.</summary>
-/// <param name="rewards">None where only something begins; of several, the first is shown.</param>
+/// <summary>A step of a road: a number of trophies with its reward.</summary>
+/// <param name="rewards">The rewards, of which the first one shows; empty where only a new part begins.</param>
 public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<Reward> rewards)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -28,26 +28,26 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     [Bind] public Reward? Reward => trophies <= road.Claimed ? rewards.ElementAtOrDefault(0) : _foreseen.Value;
 
-    /// <summary>What stands below the step.</summary>
+    /// <summary>The text below the step.</summary>
     [Bind] public string Label => trophies == 0 ? Localize("start", TextProcessingMode.AllUpperCase) : _number;
 
-    /// <summary>The player stands here or further on.</summary>
+    /// <summary>The player's figure has reached the step.</summary>
     [Bind] public bool IsReached => road.Place >= index;
 
-    /// <summary>He was here in this season, but has lost trophies since.</summary>
+    /// <summary>The player has reached the step in this season, but has lost trophies since.</summary>
     [Bind] public bool WasReached => !IsReached && road.BestPlace >= index;
 
     [Bind] public bool IsReady => State == RewardState.ReadyToCollect;
     [Bind] public bool IsCollected => State == RewardState.Collected;
     [Bind] public bool IsLocked => State == RewardState.Locked;
 
-    /// <summary>How much it is, or what.</summary>
+    /// <summary>The reward's amount or name.</summary>
     [Bind]
     public string Title => Reward switch
     {
         null => "",
 
-        // The first tokens of an animal bring the animal itself, and are still called after it once it is there.
+        // The first tokens of an animal unlock it. They are named after the animal, also later when the reward is claimed.
         { IsSpecificCharacter: true, Type: var animal } when !Caches.InventoryCache.HasCharacter(animal) || (IsCollected && road.Brings(animal, this)) => Name,
         { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => $"+{CurrencyTexts.FormatCurrencyValues(Reward.Amount)}",
         _ => Name,
@@ -55,10 +55,10 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;
 
-    /// <summary>It brings a title, for which the reward makes room.</summary>
+    /// <summary>The step brings a title, for which the reward shows smaller.</summary>
     [Bind] public virtual bool IsGreat => false;
 
-    /// <summary>The league that begins here, if one does.</summary>
+    /// <summary>The league that begins at the step; 0 for none.</summary>
     [Bind] public virtual int League => 0;
 
     private string Name => (_title ??= new(() => RewardView.GetTitle(Reward!, Pictures.Characters))).Value;

@@ -5,7 +5,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>What the screens of all roads have in common: a list along which one can travel.</summary>
+/// <summary>Base class of views with a road, which the player can scroll.</summary>
 public abstract partial class RoadView : TabView
 {
     private const float SecondsToTravel = 0.625f;
@@ -14,10 +14,10 @@ public abstract partial class RoadView : TabView
 
     private RoadRunner? _followed;
 
-    /// <summary>What is in the middle, for as long as nobody has moved the road.</summary>
+    /// <summary>The place in the middle, with the width and scroll position at that time. Null once the player has scrolled.</summary>
     private (float Place, float Width, float Position)? _sight;
 
-    /// <summary>Lets the player run as far as his last gain has brought him, and keeps him in the middle unless a finger holds the road.</summary>
+    /// <summary>Lets the player's figure run to its new place, and scrolls along unless the player is dragging the road.</summary>
     public async Task Follow(RoadRunner runner)
     {
         _followed = runner;
@@ -25,7 +25,7 @@ public abstract partial class RoadView : TabView
         _followed = null;
     }
 
-    /// <summary>Brings a place of the road into the middle, at once or on a journey.</summary>
+    /// <summary>Scrolls a place of the road to the middle.</summary>
     public void LookAt(float place, float seconds = SecondsToTravel, Ease ease = Ease.OutExpo)
     {
         var scroller = _road.Scroller;
@@ -34,7 +34,7 @@ public abstract partial class RoadView : TabView
         _sight = seconds > 0 ? null : (place, width, scroller.ScrollPosition);
     }
 
-    /// <summary>Does so on a journey, and ends with it.</summary>
+    /// <summary>Scrolls a place to the middle, and completes when it is there.</summary>
     public async Task Travel(float place)
     {
         LookAt(place);
@@ -49,7 +49,7 @@ public abstract partial class RoadView : TabView
             Keep(sight.Place, sight.Width, sight.Position);
     }
 
-    /// <summary>The screen comes in from afar, and has more room before it is there.</summary>
+    /// <summary>Keeps the same place in the middle when the view's width changes, as it does during the entry animation.</summary>
     private void Keep(float place, float width, float position)
     {
         if (MathF.Abs(_road.Scroller.ScrollPosition - position) > 1)
@@ -59,7 +59,7 @@ public abstract partial class RoadView : TabView
     }
 }
 
-/// <summary>Points at the player when he is out of sight: <c>&lt;RoadCompass list="#road" place="{Road.Place}"/&gt;</c>.</summary>
+/// <summary>Points at the player's figure when it is out of sight: <c>&lt;RoadCompass list="#road" place="{Road.Place}"/&gt;</c>.</summary>
 public sealed partial class RoadCompass : UiBehaviour
 {
     private const float Margin = 60;
@@ -71,7 +71,7 @@ public sealed partial class RoadCompass : UiBehaviour
     [Bind] public partial bool IsBehind { get; private set; }
     [Bind] public partial bool IsAhead { get; private set; }
 
-    /// <summary>Raised when the player wants to go there.</summary>
+    /// <summary>Raised when the player taps the compass.</summary>
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
     protected override void LateUpdate()
@@ -84,7 +84,7 @@ public sealed partial class RoadCompass : UiBehaviour
     [Handler] private void Click() => OnClick.Invoke();
 }
 
-/// <summary>One step of a road with what waits there: <c>&lt;RoadStepView step="{this}" onClick="Touch"/&gt;</c>.</summary>
+/// <summary>A step of a road with its reward: <c>&lt;RoadStepView step="{this}" onClick="Touch"/&gt;</c>.</summary>
 public sealed partial class RoadStepView : Button
 {
     [Part] private Bounce _stone = null!;
@@ -100,7 +100,7 @@ public sealed partial class RoadStepView : Button
         if (Step is not { } step)
             return;
 
-        // Another step under the same stone is no reason to jump.
+        // The list reuses views for other steps, which must not trigger the animation.
         if (ReferenceEquals(_seen, step) && step.IsReached && !_wasReached)
         {
             _stone.Kick(0.4f);
@@ -111,22 +111,25 @@ public sealed partial class RoadStepView : Button
     }
 }
 
-/// <summary>A friend on the road; a tap tells who that is.</summary>
+/// <summary>A friend on the road. A tap shows the name.</summary>
 public sealed partial class RoadFriendView : Button
 {
     [Bind] public partial RoadFriend? Friend { get; set; }
 }
 
-/// <summary>A league with what can be found there, over its part of the road: <c>&lt;LeagueHeaderView league="{this}" onClick="ExplainLeague"/&gt;</c>.</summary>
+/// <summary>
+/// The heading above a league's part of the road, with the animals and items to find there:
+/// <c>&lt;LeagueHeaderView league="{this}" onClick="ExplainLeague"/&gt;</c>.
+/// </summary>
 public sealed partial class LeagueHeaderView : Button
 {
     [Bind] public partial RoadLeague? League { get; set; }
 }
 
-/// <summary>What stands in the land of a league, again and again: <c>&lt;LeagueThings things="{Land.Trees}"/&gt;</c>.</summary>
+/// <summary>Repeats the things in a league's landscape over its whole width: <c>&lt;LeagueThings things="{Land.Trees}"/&gt;</c>.</summary>
 public sealed partial class LeagueThings : UiBehaviour
 {
-    /// <summary>After that the land repeats itself.</summary>
+    /// <summary>The width after which the things repeat, in design units.</summary>
     private const float Stretch = 1200;
 
     private float _width;
@@ -134,7 +137,7 @@ public sealed partial class LeagueThings : UiBehaviour
     [Bind] public partial IReadOnlyList<LeagueThing> Things { get; set; } = [];
     [Bind] public partial Color Color { get; set; } = Color.White;
 
-    /// <summary>All for which there is room.</summary>
+    /// <summary>All things with their repetitions, as far as there is room.</summary>
     [Bind] public partial IReadOnlyList<LeagueThing> Shown { get; private set; } = [];
 
     protected override void LateUpdate()

@@ -5,17 +5,21 @@ using Game.Screens.Characters;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>Where the player stands on a road, with his trophies: <c>&lt;TrophyBalloon is="ListMark" place="{Road.Place}" trophies="{Road.ShownTrophies}" animals="{BestAnimals}" onInfo="Explain"/&gt;</c>. A tap tells which animals have won most of them.</summary>
+/// <summary>
+/// The balloon over the player's place on a road:
+/// <c>&lt;TrophyBalloon is="ListMark" place="{Road.Place}" trophies="{Road.ShownTrophies}" animals="{BestAnimals}" onInfo="Explain"/&gt;</c>.
+/// A tap shows the animals with the most trophies.
+/// </summary>
 public sealed partial class TrophyBalloon : Button
 {
-    /// <summary>So many have room; of more, the last place counts the rest together.</summary>
+    /// <summary>The number of animals with room. If there are more, the last place shows how many are missing.</summary>
     private const int Places = 4;
 
     private const float DigitWidth = 28, MarkWidth = 118, PlaceWidth = 100, EdgeWidth = 24, InfoWidth = 84, Height = 140;
 
     [Bind] public partial int Trophies { get; set; }
 
-    /// <summary>Those with the most trophies first; none where they all belong to one.</summary>
+    /// <summary>The animals, those with the most trophies first; empty on the road of a single animal.</summary>
     [Bind] public partial IReadOnlyList<ShownCharacter> Animals { get; set; } = [];
 
     [Bind] public partial bool IsExpanded { get; private set; }
@@ -28,7 +32,7 @@ public sealed partial class TrophyBalloon : Button
     [Bind] public Vector2 BestSize => new(PlaceWidth * Best.Count, Height - 20);
     [Bind] public Vector2 ListSize => new(PlaceWidth * Math.Min(Animals.Count, Places) + EdgeWidth + InfoWidth, Height);
 
-    /// <summary>Raised when the player wants to know more.</summary>
+    /// <summary>Raised by the info button.</summary>
     [Field] public ObjectEvent OnInfo { get; private set; } = new();
 
     public override void Click()

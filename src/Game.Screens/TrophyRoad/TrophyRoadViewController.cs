@@ -12,22 +12,22 @@ using Game.Screens.Startup;
 
 namespace Game.Screens.TrophyRoad;
 
-/// <summary>The player's own road with all leagues.</summary>
+/// <summary>The player's own trophy road with all leagues.</summary>
 [Screen]
 public sealed partial class TrophyRoadViewController() : RoadController<TrophyRoadView>("trophy_road", "TrophyRoadCollectButton")
 {
     private const float SecondsOfOverview = 4;
 
-    /// <summary>So much of the road is shown to those who have never been here.</summary>
+    /// <summary>Share of the road at which the first visit begins, before the view moves to the player.</summary>
     private const float ShareOfOverview = 1 / 3f;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMenuHints Hints { get; }
 
-    /// <summary>The player is here for the first time, and something waits for him.</summary>
+    /// <summary>It is the player's first visit, and there is a reward to claim.</summary>
     private bool _isNew;
 
-    /// <summary>The player has seen everything that moves here by itself.</summary>
+    /// <summary>The opening animations are over.</summary>
     private bool _isIntroduced;
 
     /// <summary>The league in the middle of the screen.</summary>
@@ -35,15 +35,15 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
 
     [Bind] public PlayerRoad Road { get; } = new();
 
-    /// <summary>The lands that can be seen now or soon.</summary>
+    /// <summary>The leagues whose landscapes are visible, or will be soon.</summary>
     [Bind] public partial IReadOnlyList<RoadLeague> Lands { get; private set; } = [];
 
-    /// <summary>The friends who are there.</summary>
+    /// <summary>The friends in these leagues.</summary>
     [Bind]
     public IReadOnlyList<RoadFriend> Friends =>
         Lands.Count > 0 ? [.. RoadFriend.On(Road, static friend => friend.Score).Where(friend => friend.Place >= Lands[0].Begin && friend.Place < Lands[^1].End)] : [];
 
-    /// <summary>Whose trophies are the player's.</summary>
+    /// <summary>The player's animals, those with the most trophies first.</summary>
     [Bind] public IReadOnlyList<ShownCharacter> BestAnimals => [.. Caches.InventoryCache.GetUnlockedCharacters().OrderByDescending(static animal => animal.Trophies).Select(static animal => new ShownCharacter(animal.Id))];
 
     protected override Road ShownRoad => Road;
@@ -70,7 +70,7 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
         base.Dismiss();
     }
 
-    /// <summary>Lets the player run as far as his last trophies have brought him, and then shows what waits.</summary>
+    /// <summary>Lets the player's figure run to its new place, and then scrolls to the next reward.</summary>
     internal async Task CountTrophies()
     {
         using var block = _isNew ? InputBlock.OutsideMatches() : InputBlock.None();
@@ -91,7 +91,7 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
             ViewInstance.LookAt(Road.Goal);
     }
 
-    /// <summary>Shows a new player how he gets what waits for him here.</summary>
+    /// <summary>Starts the tutorial that shows a new player how to claim a reward.</summary>
     internal void Introduce()
     {
         _isIntroduced = ViewInstance.Exists();
@@ -99,7 +99,7 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
             Hints.TriggerTutorial(ConditionalTutorialType.PresentTrophyRoad);
     }
 
-    /// <summary>What waits for the player, once he has seen how he has come there.</summary>
+    /// <summary>Returns the step with a reward to claim; null before the opening animations are over.</summary>
     internal RectTransform? FindFirstReward() => _isIntroduced && Road.Next is { } next && ViewInstance.Find(next) is var step && step.Exists() ? step.RectTransform : null;
 
     protected override void ReportCollection(RoadStep step)
@@ -137,6 +137,6 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
 
 public sealed partial class TrophyRoadView : RoadView
 {
-    /// <summary>Where a step is shown, if it is near.</summary>
+    /// <summary>Returns the view of a step; null if it is out of sight.</summary>
     public RoadStepView? Find(RoadStep step) => GetComponentsInChildren<RoadStepView>().FirstOrDefault(shown => shown.Step == step);
 }

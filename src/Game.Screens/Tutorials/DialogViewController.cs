@@ -6,18 +6,18 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Somebody explains something in a balloon, until the player taps.</summary>
+/// <summary>A speech balloon with the lion, which stays until the player taps it or the caller closes it.</summary>
 [Screen]
 public sealed partial class DialogViewController : ViewControllerImplementation<DialogView>
 {
     private Action? _tapped;
 
-    /// <summary>Somebody wants to hear of taps. Else they mean what lies behind the balloon.</summary>
+    /// <summary>A callback waits for taps on the balloon. Otherwise taps go through to the screen behind it.</summary>
     [Bind] public partial bool TakesTaps { get; private set; }
 
     [Bind, TextKey] public partial string DialogKey { get; private set; } = "";
 
-    /// <summary>Says something new; the balloon appears again for it.</summary>
+    /// <summary>Sets another text. The balloon appears again with its animation.</summary>
     public void RefreshDialogText(string key)
     {
         ViewInstance.SceneObject.SetActive(false);
@@ -29,14 +29,14 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
     /// <inheritdoc cref="DialogView.IsAtTop"/>
     public void StandAtTop() => ViewInstance.IsAtTop = true;
 
-    /// <summary>Lets somebody else hear, too, that the player has tapped.</summary>
+    /// <summary>Adds a callback for taps on the balloon.</summary>
     public void RefreshDialogCallback(Action callback)
     {
         _tapped += callback;
         TakesTaps = true;
     }
 
-    /// <summary>Only who opened the balloon can close it.</summary>
+    /// <summary>Ignores the back key: only the caller closes the balloon.</summary>
     protected override void OnBackPressed()
     {
     }
@@ -46,12 +46,12 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
     [Sample] private static Action<DialogViewController> Sample() => static dialog => dialog.DialogKey = "tutorial_tip_red_zone";
 }
 
-/// <summary>The balloon with whoever speaks. It stands between the player's thumbs if there is room, and else at the top.</summary>
+/// <summary>The view of the balloon. It stands between the player's thumbs if there is room, and otherwise at the top.</summary>
 public sealed partial class DialogView : CanvasView
 {
     [Dependency] private partial MatchLessons? Lessons { get; }
 
-    /// <summary>What sticks and weapons leave free on a screen so wide is enough.</summary>
+    /// <summary>Width of the canvas from which there is room between the stick and the weapons, in design units.</summary>
     private const float WidthWithRoom = 1700;
 
     private static readonly Vector2 PlaceBetweenThumbs = new(40, 172);
@@ -59,7 +59,7 @@ public sealed partial class DialogView : CanvasView
 
     [Part] private RectTransform _sheet = null!;
 
-    /// <summary>What he speaks of lies below.</summary>
+    /// <summary>Keeps the balloon at the top, since it speaks of something below.</summary>
     public bool IsAtTop { get; set; }
 
     protected override void Update()
@@ -68,7 +68,7 @@ public sealed partial class DialogView : CanvasView
         _sheet.AnchorMin = _sheet.AnchorMax = _sheet.Pivot = new Vector2(0.5f, isLow ? 0 : 1);
         _sheet.AnchoredPosition = isLow ? PlaceBetweenThumbs : PlaceAtTop;
 
-        // Nobody reads two things at once.
+        // The balloon hides while a lesson answers the player, who cannot read both at once.
         _sheet.SceneObject.SetActive(Lessons is not { IsAnswering: true });
     }
 }

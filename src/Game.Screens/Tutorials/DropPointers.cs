@@ -5,14 +5,17 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Arrows over things on the ground that a player should take.</summary>
+/// <summary>Arrows over things on the ground that the player should pick up.</summary>
 internal sealed partial class DropPointers(GameplayView view, bool isLionAbove = false)
 {
     private const float Distance = 100;
 
     private readonly List<(DroppableController Drop, PointerView Pointer)> _pointers = [];
 
-    /// <summary>Points at these and at nothing else. Nobody needs an arrow over what he stands on, nor one that leads away while he is about to take that, or sees something else.</summary>
+    /// <summary>
+    /// Points at these drops and at no others. Hidden are the arrow over a drop that the player stands on, and arrows out of the picture while another
+    /// drop is in sight.
+    /// </summary>
     public void PointAt(IEnumerable<DroppableController> drops)
     {
         DroppableController[] wanted = [.. drops];
@@ -22,7 +25,7 @@ internal sealed partial class DropPointers(GameplayView view, bool isLionAbove =
             if (drop.Exists() && wanted.Contains(drop))
                 continue;
 
-            // The match may have taken it along.
+            // The match may have destroyed the pointer already.
             if (pointer.Exists())
                 pointer.SceneObject.Destroy();
 
@@ -35,7 +38,7 @@ internal sealed partial class DropPointers(GameplayView view, bool isLionAbove =
                 _pointers.Add((drop, Create(drop)));
         }
 
-        // Only one leads out of the picture, or they would point everywhere.
+        // If no drop is in sight, only the arrow to the nearest one shows.
         var player = view.CameraController.PlayerPosition;
         var isOneInSight = _pointers.Exists(static shown => shown.Pointer.IsTargetInSight);
         var nearest = wanted.Where(static drop => !drop.HasAnyPlayerOnTopOf).MinBy(drop => Vector3.DistanceSquared(drop.Transform.Position, player));

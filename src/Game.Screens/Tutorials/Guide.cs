@@ -9,7 +9,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>What a player is led through on one screen. After that screen nothing of it is left, and nothing here does anything any more.</summary>
+/// <summary>Guides the player on one screen. It ends with the screen, and calls after that do nothing.</summary>
 public sealed partial class Guide : IDisposable
 {
     [Dependency] private static partial GameAnalytics Analytics { get; }
@@ -33,37 +33,37 @@ public sealed partial class Guide : IDisposable
         Events.Clicking += Note;
     }
 
-    /// <summary>Whatever lies over the screen is not led, and hears the back key.</summary>
+    /// <summary>The guide waits for a certain tap. Not while another screen lies on top, which then gets the back key.</summary>
     internal bool IsLeading => View is var view && view.Exists() && view.IsBlocking && _screen.GetTopMostViewController() == _screen;
 
     internal bool IsSpeaking => _speaker != null && View.Exists();
 
-    /// <summary>Whoever counts the steps of a tutorial himself wants them in no other report.</summary>
+    /// <summary>Sends a tutorial step to analytics with each element that the guide points at. Off for callers that send their own events.</summary>
     internal bool IsReported { private get; init; } = true;
 
-    /// <summary>Whoever wants something else just taps it. Else only the lion answers him.</summary>
+    /// <summary>A tap on another button ends the guide and works as usual. Otherwise such taps only make the lion hop.</summary>
     internal bool CanBeLeft { private get; init; }
 
-    /// <summary>The player has gone his own way.</summary>
+    /// <summary>The player has tapped another button instead.</summary>
     internal bool IsLeft { get; private set; }
 
     private OverlayerView? View => _overlay.View() as OverlayerView;
 
-    /// <summary>Darkens the screen but for these elements, which alone can be touched; without any, nothing can.</summary>
+    /// <summary>Darkens the screen except for the given elements, and only they can be touched. Without elements, nothing can.</summary>
     public void Show(params ReadOnlySpan<GuidePlace> places)
     {
         if (View is var view && view.Exists())
             view.Lift(places);
     }
 
-    /// <summary>Lets further elements stand out.</summary>
+    /// <summary>Highlights further elements.</summary>
     public void Add(params ReadOnlySpan<GuidePlace> places)
     {
         if (View is var view && view.Exists())
             view.Add(places);
     }
 
-    /// <summary>Lets the player touch everything again; what is said stays.</summary>
+    /// <summary>Removes the darkness, so that everything can be touched. The lion's text stays.</summary>
     public void Clear()
     {
         if (View is var view && view.Exists())
@@ -82,7 +82,7 @@ public sealed partial class Guide : IDisposable
             Analytics.Send(new TutorialStepDone(PlayerPreferences.OnboardingInteractionId(), $"{Session.ReminderType}", ++Session.ConditionalTutorialStep, (float)Runtime.Current.Time.RealNow));
     }
 
-    /// <summary>Lets the lion say something; an empty text lets him go.</summary>
+    /// <summary>Shows the lion with a text. An empty key removes him.</summary>
     public void Say(string key)
     {
         if (key.Length == 0 || !View.Exists())
@@ -103,15 +103,15 @@ public sealed partial class Guide : IDisposable
         _speaker.Say(key);
     }
 
-    /// <summary>Keeps the lion from an element of the screen that the player may want instead.</summary>
+    /// <summary>Keeps the lion away from another element that the player may want to tap.</summary>
     public void Spare(string id)
     {
         if (GuidePlace.FindOn(_screen, id) is var element && element.Exists())
             _spared.Add(element);
     }
 
-    /// <summary>Leads the player to an element, which alone can be touched, and waits until he has tapped it.</summary>
-    /// <returns>False if the screen or the guide ended before that.</returns>
+    /// <summary>Points at an element, which alone can be touched, and waits for the player's tap.</summary>
+    /// <returns>False if the screen or the guide has ended before.</returns>
     public Task<bool> Tap(GuidePlace place, Vector2 offset = default, bool isLeftHand = false)
     {
         _tap?.TrySetResult(false);
@@ -144,7 +144,7 @@ public sealed partial class Guide : IDisposable
         _speaker.KeepClearOf(_room);
     }
 
-    /// <summary>Does what the tap would have done without the guide.</summary>
+    /// <summary>Handles a tap beside the highlighted elements: passes it on to the button there, if the player may leave the guide.</summary>
     private void FollowElsewhere(PointerEvent pointer)
     {
         var hits = new List<PointerHit>();
@@ -185,7 +185,7 @@ public sealed partial class Guide : IDisposable
     }
 }
 
-/// <summary>The darkness over a screen that the player is led through.</summary>
+/// <summary>The layer that darkens a screen during a guide.</summary>
 [Screen]
 public sealed class OverlayerViewController : ViewControllerImplementation<OverlayerView>;
 
@@ -195,7 +195,7 @@ public sealed partial class TutorialContextualTipViewController : ViewController
 {
     [Dependency] private partial MetagameCacheCollection? Caches { get; }
 
-    /// <summary>What he says, which may name the player's animal.</summary>
+    /// <summary>The lion's text, which may contain the name of the player's animal.</summary>
     [Bind] public string Words => TextKey.Length > 0 ? Localize(TextKey, Animal) : "";
 
     [Bind] private partial string TextKey { get; set; } = "";
@@ -211,7 +211,7 @@ public sealed partial class TutorialContextualTipViewController : ViewController
     /// <inheritdoc cref="TutorialContextualTipView.Hop"/>
     public void Hop() => ViewInstance.Hop();
 
-    /// <summary>Says the text of a key; an empty one takes the balloon away.</summary>
+    /// <summary>Sets the key of the text. An empty one hides the balloon.</summary>
     public void Say(string key, bool isAnimated = true)
     {
         TextKey = key;

@@ -3,13 +3,13 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>An element of any screen, by its id or itself.</summary>
+/// <summary>A reference to an element of any screen, by its id or directly.</summary>
 public readonly record struct GuidePlace(string Id, Component? Element)
 {
     public static implicit operator GuidePlace(string id) => new(id, null);
     public static implicit operator GuidePlace(Component element) => new("", element);
 
-    /// <summary>The element while it shows, searched from the foremost screen below a depth on.</summary>
+    /// <summary>Returns the visible element. An id is searched on the screens below the given camera depth, the topmost first.</summary>
     internal RectTransform? Find(float depth)
     {
         if (Element.Exists())
@@ -30,7 +30,7 @@ public readonly record struct GuidePlace(string Id, Component? Element)
         return found;
     }
 
-    /// <summary>The element with an id on one screen, while it shows.</summary>
+    /// <summary>Returns the visible element with an id on the given screen.</summary>
     public static RectTransform? FindOn(ViewController screen, string id) =>
         screen.ViewSceneObject is var view && view.Exists() ? Find(view.Transform, id) : null;
 

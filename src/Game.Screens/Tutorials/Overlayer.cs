@@ -2,8 +2,8 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Leads players over any screen: darkens it, lets single elements stand out, points at them and says why.</summary>
-/// <remarks>Screens do nothing for it. Elements keep their places, and a tap on one does what it always does.</remarks>
+/// <summary>Guides players on any screen: darkens it, highlights single elements, points at them and explains them.</summary>
+/// <remarks>Screens need no code for it. Elements keep their places, and a tap on one works as usual.</remarks>
 [Service<IGuidance>]
 public sealed partial class Overlayer : IGuidance
 {
@@ -13,13 +13,13 @@ public sealed partial class Overlayer : IGuidance
 
     public bool IsLeading => _guide is { IsLeading: true };
 
-    /// <summary>The lion stands there and says something, though the player may do what he likes.</summary>
+    /// <summary>The lion shows a text, while the player may still touch everything.</summary>
     internal bool IsSpeaking => _guide is { IsSpeaking: true };
 
-    /// <summary>Begins on the topmost screen, and ends the guide before.</summary>
-    /// <param name="isReported">Whether analytics hears of everything that it points at.</param>
-    /// <param name="canBeLeft">The player can do without, and a tap on anything else does what it always does.</param>
-    /// <returns>It ends when disposed of, or with the screen.</returns>
+    /// <summary>Starts a guide on the topmost screen, and ends the previous one.</summary>
+    /// <param name="isReported">Sends a tutorial step to analytics with each element that the guide points at.</param>
+    /// <param name="canBeLeft">A tap on any other button ends the guide and works as usual.</param>
+    /// <returns>The guide. It ends when it is disposed of, or with the screen.</returns>
     public Guide Begin(bool isReported = true, bool canBeLeft = false)
     {
         _guide?.Dispose();

@@ -6,19 +6,19 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Darkens the screen beneath, and shows elements of it above the darkness.</summary>
+/// <summary>Darkens the screen beneath, and draws highlighted elements of it above the darkness.</summary>
 public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 {
     private const float Darkness = 0.3f;
     private const float SecondsToDarken = 0.2f;
 
-    /// <summary>Until then, a tap was meant for what was there before.</summary>
+    /// <summary>Seconds after the darkness appears in which taps are ignored: they were meant for the screen before.</summary>
     private const float SecondsToNotice = 0.7f;
 
-    /// <summary>The part of its way that the hand goes in a sixtieth of a second.</summary>
+    /// <summary>Share of the remaining way that the hand moves in a sixtieth of a second.</summary>
     private const float SignSpeed = 0.05f;
 
-    /// <summary>The part of the way from the middle of the screen on which the hand can be seen when it comes.</summary>
+    /// <summary>Share of the way from the middle of the screen on which the hand is visible as it appears.</summary>
     private const float ShownWay = 0.2f;
 
     private const float KnocksPerSecond = 1.2f;
@@ -26,10 +26,10 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     private const float SecondsToShine = 5;
     private const float SecondsToPointBesideShine = 10;
 
-    /// <summary>How much larger than its element the glow is.</summary>
+    /// <summary>The size of the glow, relative to its element.</summary>
     private const float ShineSize = 1.05f;
 
-    /// <summary>How far the hand draws back before it knocks.</summary>
+    /// <summary>The distance by which the hand draws back before each knock, in design units.</summary>
     private static readonly Vector2 Swing = new(26, -34);
 
     [Dependency] private static partial EventSystem Events { get; }
@@ -50,19 +50,19 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     private bool _isDark;
     private float _darkness;
 
-    /// <summary>The player has to touch what stands out before he can do anything else.</summary>
+    /// <summary>The player has to touch a highlighted element before anything else works.</summary>
     public bool IsBlocking => _shade.RaycastTarget;
 
-    /// <summary>Tells each frame what stands out, first what the player is to touch, while that can be seen.</summary>
+    /// <summary>Raised in each frame with the visible highlighted elements, that to touch first.</summary>
     public event Action<IReadOnlyList<RectTransform>>? Showing;
 
-    /// <summary>The player taps in the dark, a moment after it has come.</summary>
+    /// <summary>Raised when the player taps outside of the highlighted elements.</summary>
     public event Action<PointerEvent>? Missed;
 
-    /// <summary>Above whatever belongs to the screen, and beneath those that open on it.</summary>
+    /// <summary>Camera depth above everything that belongs to the screen, and beneath screens that open on it.</summary>
     protected override float StepAboveParent => 0.75f;
 
-    /// <summary>Some players see the hand only after a while, and a glow before.</summary>
+    /// <summary>An A/B test shows some players a glow first, and the hand only later.</summary>
     private static bool Shines => PlayerPreferences.GetABTestGroup("TutorialHighlight") == "TutorialShine";
 
     public void OnPointerClick(PointerEvent pointer)
@@ -80,7 +80,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 
     public void Clear()
     {
-        // The key would go on to mean what may soon lie behind another screen.
+        // Otherwise the keyboard could still press the element after another screen covers it.
         if (!Events.IsTyping && Events.Selected.Exists() && IsLifted(Events.Selected))
             Events.Select(null);
 
@@ -105,7 +105,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         _hand.LocalScale = new Vector3(isLeftHand ? -1 : 1, 1, 1);
     }
 
-    /// <summary>Whether a tap there is one on an element that stands out.</summary>
+    /// <summary>Whether the tapped object belongs to a highlighted element.</summary>
     public bool IsLifted(SceneObject tapped) => _lifted.Exists(lifted => lifted.Shown.Source is var source && source.Exists() && (tapped.Transform.IsChildOf(source) || source.IsChildOf(tapped.Transform)));
 
     protected override void LateUpdate()
@@ -137,7 +137,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
             Showing?.Invoke(_seen);
         }
 
-        // Whoever cannot find what he is to touch must not stand in the dark.
+        // If no highlighted element can be touched now, the darkness lifts so that the player is not stuck.
         _shade.RaycastTarget = _isDark && finds;
         _darkness = Math.Clamp(_darkness + (_shade.RaycastTarget ? time.Delta : -time.Delta) / SecondsToDarken, 0, 1);
         _shade.Color = _shade.Color with { A = Darkness * _darkness };
@@ -148,7 +148,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         PlaceShine();
     }
 
-    /// <summary>A control that is switched off is as good as absent: the player would wait for it in the dark.</summary>
+    /// <summary>Whether the player can touch an element. One whose controls are all disabled does not count, since the player would be stuck.</summary>
     internal static bool CanBeTouched([NotNullWhen(true)] RectTransform? element)
     {
         if (!element.Exists() || !element.SceneObject.ActiveInHierarchy)
@@ -158,7 +158,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         return controls.Length == 0 || Array.Exists(controls, static control => control.IsInteractable);
     }
 
-    /// <summary>The key that stands for a tap means what stands out, and nothing in the dark.</summary>
+    /// <summary>Moves the keyboard's focus to the highlighted element, so that it cannot reach others.</summary>
     private void MoveKeyboard()
     {
         if (Events.Selected.Exists() && IsLifted(Events.Selected))
@@ -190,7 +190,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         _hand.AnchoredPosition = _offset + Swing * new Vector2(_hand.LocalScale.X, 1) * swing;
     }
 
-    /// <summary>What stands out is known already, and would take a search through all screens.</summary>
+    /// <summary>Returns the element to point at. A highlighted one is known already, which saves a search through all screens.</summary>
     private RectTransform? FindPointed()
     {
         foreach (var (place, shown) in _lifted)

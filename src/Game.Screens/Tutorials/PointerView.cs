@@ -7,7 +7,7 @@ using Game.Match.WorldHud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Where a pointer points, or a hand drags.</summary>
+/// <summary>The direction of an arrow or a drag.</summary>
 public enum PointerDirection
 {
     Top = 0,
@@ -16,26 +16,26 @@ public enum PointerDirection
     Left = 3,
 }
 
-/// <summary>How a pointer stands or moves.</summary>
-/// <param name="Distance">From the arrow to what it points at, or over which the hand drags, in units of the canvas.</param>
+/// <summary>The pose or movement of a pointer.</summary>
+/// <param name="Distance">The distance between arrow and target, or the length of the drag, in design units.</param>
 public sealed record PointerMotion(float Distance, PointerDirection Direction)
 {
-    /// <summary>The lion speaks from the upper left corner, where he would hide an arrow.</summary>
+    /// <summary>The lion speaks in the upper left corner, so that arrows avoid it.</summary>
     public bool IsLionAbove { get; init; }
 
-    /// <summary>The seconds of one drag; none for the usual time.</summary>
+    /// <summary>Seconds of one drag; null for the default.</summary>
     public float? Duration { get; init; }
 
-    /// <summary>Moves the pointer aside. What goes to both sides at once moves less than it says.</summary>
+    /// <summary>Moves the pointer aside, in design units. An offset along both axes is reduced.</summary>
     public Vector2 Offset { get; init; }
 
     public bool LeftHand { get; init; } = true;
 
-    /// <summary>What the hand takes along, the knob of a stick.</summary>
+    /// <summary>An element that the hand drags along, such as the knob of a stick.</summary>
     public RectTransform? Knob { get; init; }
 }
 
-/// <summary>Keys that a player can learn, for those who have a keyboard and a mouse, or a controller.</summary>
+/// <summary>The keys to show, for players with a keyboard and mouse or a controller.</summary>
 public enum PointerKeys
 {
     Walk,
@@ -45,7 +45,7 @@ public enum PointerKeys
     Heal,
 }
 
-/// <summary>Shows players what to do with something on the screen: a hand drags, an arrow stands beside it, or a ring asks for a tap.</summary>
+/// <summary>Shows players how to use an element: a hand drags it, an arrow points at it, or a ring asks for a tap.</summary>
 public sealed partial class PointerView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -58,25 +58,25 @@ public sealed partial class PointerView : UiBehaviour
     private const float SecondsToHold = 1.3f;
     private const float Pressed = 0.8f;
 
-    /// <summary>The clock and the counters along the upper edge.</summary>
+    /// <summary>Height of the bar with the clock and counters at the upper edge, in design units.</summary>
     private const float TopBar = 110;
 
-    /// <summary>How far arrows stay from the edges.</summary>
+    /// <summary>Distances that arrows keep from the edges, in design units.</summary>
     private static readonly Vector2 EdgeLow = new(60, 60);
     private static readonly Vector2 EdgeHigh = new(60, TopBar + 40);
 
-    /// <summary>Along the lower edge they keep to the room between the sticks, above the health and what the lion says there.</summary>
+    /// <summary>Sizes of the controls in the lower corners, and of the health and text between them, which arrows avoid. In design units.</summary>
     private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 350;
 
-    /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
+    /// <summary>Sizes of the lion's text in the upper left corner and of the icons in the right one, in design units.</summary>
     private static readonly Vector2 LeftCorner = new(660, 260), RightCorner = new(190, 150);
 
     private const float ArrowLength = 150, ArrowWidth = 120;
 
-    /// <summary>The player's animal with its name, seen from its feet.</summary>
+    /// <summary>The area of the player's animal with its name, relative to its feet, in design units.</summary>
     private static readonly Rect Player = new(-100, -40, 200, 250);
 
-    /// <summary>An arrow comes from above, or else from where there is room.</summary>
+    /// <summary>The arrow's directions in the order in which they are tried: first from above.</summary>
     private static readonly PointerDirection[] Ways = [PointerDirection.Bottom, PointerDirection.Top, PointerDirection.Right, PointerDirection.Left];
 
     [Part] private RectTransform _images = null!;
@@ -100,10 +100,10 @@ public sealed partial class PointerView : UiBehaviour
 
     public bool IsShown { get; private set; } = true;
 
-    /// <summary>What it follows can be seen, and no controls lie over it.</summary>
+    /// <summary>The target is in the picture, and no controls cover it.</summary>
     public bool IsTargetInSight => _target.Exists() && TryFindPlace(out var place, out var screen) && FindRoom(place, screen) == place;
 
-    /// <summary>Lays one over a screen, with which it goes.</summary>
+    /// <summary>Creates a pointer over a screen. It is destroyed with the screen.</summary>
     public static PointerView Create(SceneObject screen)
     {
         var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(screen).GetComponent<PointerView>()!;
@@ -115,7 +115,7 @@ public sealed partial class PointerView : UiBehaviour
     public void Show() => SetShown(true);
     public void Hide() => SetShown(false);
 
-    /// <summary>Stands on the far side of the target and points at it.</summary>
+    /// <summary>Shows an arrow that points at the target.</summary>
     public void AnimateArrowMove(PointerMotion motion)
     {
         ShowOnly(_arrow);
@@ -124,7 +124,7 @@ public sealed partial class PointerView : UiBehaviour
         _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
     }
 
-    /// <summary>Drags from the target into the direction, again and again.</summary>
+    /// <summary>Shows a hand that drags from the target into a direction, again and again.</summary>
     public void AnimateDragMove(PointerMotion motion)
     {
         ShowOnly(motion.LeftHand ? _leftHand : _rightHand);
@@ -133,8 +133,8 @@ public sealed partial class PointerView : UiBehaviour
         _motion = _images.TweenAnchoredMove(_images.AnchoredPosition + DirectionOf(motion.Direction) * motion.Distance, motion.Duration ?? _dragSeconds).Ease(Ease.InOutSine).Loops(-1).For(this);
     }
 
-    /// <summary>Asks for a tap.</summary>
-    /// <param name="scale">How large the ring is for this target.</param>
+    /// <summary>Shows a ring that asks for a tap.</summary>
+    /// <param name="scale">The size of the ring for this target.</param>
     public void AnimatePointerClick(float scale)
     {
         ShowOnly(_ring);
@@ -142,10 +142,10 @@ public sealed partial class PointerView : UiBehaviour
         _motion = _ring.TweenScale(scale * RingGrowth, RingSeconds).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
-    /// <summary>Presses keys, again and again.</summary>
-    /// <param name="keys">Which ones.</param>
-    /// <param name="offset">From the target to the keys.</param>
-    /// <param name="isHeld">They stay down for a while.</param>
+    /// <summary>Shows keys that are pressed again and again.</summary>
+    /// <param name="keys">The keys to press.</param>
+    /// <param name="offset">The position relative to the target, in design units.</param>
+    /// <param name="isHeld">Holds the keys down for a while.</param>
     public void AnimateKeys(PointerKeys keys, Vector2 offset, bool isHeld = false)
     {
         var (shown, pressed) = keys switch
@@ -166,11 +166,11 @@ public sealed partial class PointerView : UiBehaviour
             : pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
-    /// <summary>Stays on the middle of an element of any screen.</summary>
+    /// <summary>Keeps the pointer on the middle of an element, which may belong to any screen.</summary>
     public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () =>
         CanvasPoints.ToScreen(element, element is RectTransform { Rect: var rect } ? element.TransformPoint(new Vector3(rect.Center, 0)) : element.Position));
 
-    /// <summary>Stays over something in the world. An arrow shows the way to what cannot be seen.</summary>
+    /// <summary>Keeps the pointer over an object in the world. If that is out of the picture, an arrow shows the way.</summary>
     public void FollowWorldPosition(Transform thing, Camera worldCamera)
     {
         (_target, _camera) = (thing, worldCamera);
@@ -181,7 +181,7 @@ public sealed partial class PointerView : UiBehaviour
         };
     }
 
-    /// <summary>Degrees by which something that points up is turned.</summary>
+    /// <summary>Returns the angle in degrees that turns an upright picture into the direction.</summary>
     public static float GetZRotationFromDirection(PointerDirection direction) => direction switch
     {
         PointerDirection.Right => -90,
@@ -190,7 +190,7 @@ public sealed partial class PointerView : UiBehaviour
         _ => 0,
     };
 
-    /// <summary>Nobody sees it before it stands where it belongs.</summary>
+    /// <summary>Moves the pointer. It becomes visible only once it is in its place.</summary>
     protected override void LateUpdate()
     {
         Place();
@@ -252,7 +252,7 @@ public sealed partial class PointerView : UiBehaviour
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
     }
 
-    /// <summary>Turns an arrow towards what lies beyond the edge, or behind the controls, where it would seem to mean them.</summary>
+    /// <summary>Keeps an arrow in the visible area. A target beyond the edge or behind controls gets an arrow towards it instead of one over it.</summary>
     private Vector2 KeepInSight(Vector2 place, Rect screen, PointerMotion motion)
     {
         var seen = FindRoom(place, screen);
@@ -301,7 +301,7 @@ public sealed partial class PointerView : UiBehaviour
         return place.Y > screen.Max.Y - RightCorner.Y ? place with { X = MathF.Min(place.X, screen.Max.X - RightCorner.X) } : place;
     }
 
-    /// <summary>Steps to the nearer side of what the player reads.</summary>
+    /// <summary>Moves the arrow out of areas with text, to their nearer side.</summary>
     private Vector2 LeavePanels(Vector2 place, Rect screen)
     {
         foreach (var area in Cover.Areas)

@@ -5,15 +5,15 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>The lion in a corner of the screen, and the balloon with what he says.</summary>
+/// <summary>The lion in a corner of the screen, with his text in a balloon.</summary>
 public sealed partial class TutorialContextualTipView : CanvasView
 {
     private const float SecondsToPop = 0.25f;
 
-    /// <summary>How much higher he can stand than usual, and how much at a time.</summary>
-    private const float Highest = 720, Step = 60;
+    /// <summary>The largest distance by which the lion can stand higher than usual, and the steps in which places are tried. In design units.</summary>
+    private const float MostHeight = 720, HeightStep = 60;
 
-    /// <summary>The room that he leaves around what he talks about, and the air beside him in his picture.</summary>
+    /// <summary>The distance that he keeps from highlighted elements, and the empty margin inside his picture. In design units.</summary>
     private const float Room = 24, Air = 75;
 
     private static readonly Vector2 BalloonAside = new(196, -42);
@@ -32,10 +32,10 @@ public sealed partial class TutorialContextualTipView : CanvasView
     private float _height;
     private double _hopsUntil;
 
-    /// <summary>The darkness that belongs to it lies beneath.</summary>
+    /// <summary>Camera depth above the darkness of the guide.</summary>
     protected override float StepAboveParent => 0.8f;
 
-    /// <summary>Makes himself small where others have to see something: only his face is there, in the upper left corner.</summary>
+    /// <summary>Shows only the lion's face, small in the upper left corner, where he would cover too much.</summary>
     public void StandAside()
     {
         _isAside = true;
@@ -46,7 +46,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
         (_balloon.AnchoredPosition, _balloon.SizeDelta) = (BalloonAside, SizeAside);
     }
 
-    /// <summary>Goes to where neither he nor his balloon hides any of these elements, of whatever screens, if he does so now.</summary>
+    /// <summary>Moves the lion and his balloon if they cover one of these elements, which may belong to any screen.</summary>
     public void KeepClearOf(IReadOnlyList<RectTransform> elements)
     {
         if (_isAside)
@@ -60,7 +60,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
             return;
 
         var best = (IsRight: _isRight, Height: _height, Hidden: float.MaxValue);
-        for (var height = 0f; height <= Highest && best.Hidden > 0; height += Step)
+        for (var height = 0f; height <= MostHeight && best.Hidden > 0; height += HeightStep)
         {
             foreach (var isRight in (ReadOnlySpan<bool>)[_isRight, !_isRight])
             {
@@ -95,10 +95,10 @@ public sealed partial class TutorialContextualTipView : CanvasView
             _lion.PunchAnchoredPosition(new Vector2(0, 40), SecondsToPop * 2, vibrations: 4).For(this);
     }
 
-    /// <summary>Draws eyes to what he says.</summary>
+    /// <summary>Lets the lion hop, to draw attention to his text.</summary>
     public void Hop()
     {
-        // A hop ends where it has begun, which must not be in the air.
+        // A hop ends where it began. Starting another one in the air would leave him there.
         var now = Runtime.Current.Time.Now;
         if (now < _hopsUntil)
             return;
@@ -114,7 +114,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
         Stand(isRight: false, height: 0);
     }
 
-    /// <summary>Stands on one side of the screen, so much higher than usual.</summary>
+    /// <summary>Puts the lion to one side of the screen, higher than usual by the given design units.</summary>
     private void Stand(bool isRight, float height)
     {
         (_isRight, _height) = (isRight, height);
@@ -122,7 +122,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
         Put(_lion, _lionPlace);
         Put(_balloon, _balloonPlace);
 
-        // What is mirrored lies on the other side of its pivot.
+        // Mirroring turns the picture around its pivot, so that its position has to change.
         _lion.Pivot = Vector2.Zero;
         _lion.LocalScale = new Vector3(side, 1, 1);
         _tail.AnchorMin = _tail.AnchorMax = new Vector2(isRight ? 1 : 0, _tail.AnchorMin.Y);
@@ -136,7 +136,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
         }
     }
 
-    /// <summary>How much he would hide if he stood there: a whole button is worse than the rim of something large.</summary>
+    /// <summary>Rates how much the lion would cover at a place. Covering a whole button counts more than the edge of a large element.</summary>
     private float GetHidden(bool isRight, float height)
     {
         return Cover(_lionPlace + new Vector2(Air, 0), _lion.SizeDelta - new Vector2(Air * 2, 0)) + Cover(_balloonPlace, _balloon.SizeDelta);

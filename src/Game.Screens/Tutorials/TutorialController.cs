@@ -8,17 +8,20 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Leads players through the tutorials of the menus, from screen to screen. What comes from outside takes the guide away, and the next visit to the screen goes on with the same step.</summary>
-/// <remarks>Tutorials wait in the order in which they were triggered; one whose next screen is elsewhere holds up no other.</remarks>
+/// <summary>
+/// Guides players through the tutorials of the menus, from screen to screen. If another screen interrupts a tutorial, it continues with the same step
+/// at the next visit.
+/// </summary>
+/// <remarks>Tutorials run in the order in which they were triggered. One that needs another screen does not hold up the others.</remarks>
 [Service<IMenuHints>]
 internal sealed partial class TutorialController : IMenuHints, IDisposable
 {
     private const float SecondsToReact = 0.5f;
 
-    /// <summary>The server may need so long to do what the player has tapped.</summary>
+    /// <summary>Seconds that the server has to answer the player's action.</summary>
     private const double SecondsToDo = 5;
 
-    /// <summary>What a list leaves beside the element that it has gone to.</summary>
+    /// <summary>The margin beside an element to which a list has scrolled, in design units.</summary>
     private const float RoomInList = 24;
 
     [Dependency] private partial Overlayer Overlay { get; }
@@ -32,7 +35,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
     private readonly CancellationTokenSource _end = new();
     private bool _isPlaying;
 
-    /// <summary>Where something else has taken the guide's place, and the player is left alone until he comes again.</summary>
+    /// <summary>The screen on which the last step was interrupted. The player is not guided there again before its next visit.</summary>
     private ViewController? _left;
 
     public bool HasOngoingTutorial => FindNext() != null;
@@ -71,7 +74,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
                     continue;
                 }
 
-                // What opens over the screen meanwhile comes first, and works.
+                // Other screens that open in this time come first.
                 await GameTask.Delay(SecondsToReact, cancellation: end);
                 if (FindNext() is { } next)
                     await Lead(next, end);
@@ -108,7 +111,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             (_left, lesson.Heard) = (screen, "");
     }
 
-    /// <returns>False if the element goes, or something comes over its screen; nothing if the player wants something else.</returns>
+    /// <returns>False if the element disappears or another screen covers it; null if the player has tapped something else.</returns>
     private async Task<bool?> IsTapped(Lesson lesson, TutorialStep step, ViewController screen, RectTransform element, CancellationToken end)
     {
         using var guide = Overlay.Begin(isReported: false, canBeLeft: true);
@@ -121,7 +124,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
         return guide.IsLeft ? null : tap.IsCompleted && await tap;
     }
 
-    /// <summary>A reminder may come again. What else there is to learn does not call for him once more today, or leaves it to reminders.</summary>
+    /// <summary>Ends a tutorial that the player does not want. The trophy road's comes back another day, those for items only as reminders.</summary>
     private void LeaveAlone(Lesson lesson)
     {
         var type = lesson.Tutorial.Type;
@@ -134,7 +137,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
         Wireframe.ShowMessage("tutorial_another_time", ToastMessageType.Confirmation);
     }
 
-    /// <returns>False if the server did not want it, or takes its time.</returns>
+    /// <returns>False if the server has refused the action, or has not answered in time.</returns>
     private static async Task<bool> IsLearnt(Lesson lesson, CancellationToken end)
     {
         var time = Runtime.Current.Time;
@@ -158,7 +161,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
         Reports.End(type);
     }
 
-    /// <summary>Home's notices wait no longer for a reminder that is over.</summary>
+    /// <summary>Removes a tutorial. If it was a reminder, the notices at home no longer wait for it.</summary>
     private void Drop(Lesson lesson)
     {
         _triggered.Remove(lesson);
@@ -166,7 +169,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             Session.ReminderType = ConditionalTutorialType.None;
     }
 
-    /// <summary>What the player can be led to where he is now, if nothing covers that.</summary>
+    /// <summary>Returns the next step that can start on the visible screen.</summary>
     private Next? FindNext()
     {
         if (_triggered.Count == 0 || Foremost is not { } foremost)
@@ -186,28 +189,28 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
 
     private bool IsOpen(ViewController screen) => Foremost is { } foremost && foremost.Parts.Contains(screen);
 
-    /// <summary>The screen that the player sees, if neither a lost connection nor a popup from outside covers it.</summary>
+    /// <summary>The topmost screen; null while the loading screen or a live-ops popup covers it.</summary>
     private ViewController? Foremost => Wireframe.CurrentLoadingViewController == null && Popups is not { IsShowing: true }
         ? Wireframe.CurrentViewController?.GetTopMostViewController() as ViewController
         : null;
 
-    /// <summary>A tutorial on its way to be learnt.</summary>
+    /// <summary>A tutorial that has been triggered, with its progress.</summary>
     private sealed class Lesson(Tutorial tutorial)
     {
         public Tutorial Tutorial => tutorial;
 
-        /// <summary>What there is left to do of the next deed, now and when the player was led towards it.</summary>
+        /// <summary>How often the next action can still be done, now and when the guide began to lead there.</summary>
         private Derived<int>? _left;
 
         private int _leftBefore;
 
-        /// <summary>The step with which it goes on.</summary>
+        /// <summary>Index of the next step.</summary>
         public int Place { get; private set; }
 
-        /// <summary>What the lion has said to the step before, and does not repeat.</summary>
+        /// <summary>Key of the lion's text for the last step, which he does not repeat.</summary>
         public string Heard { get; set; } = "";
 
-        /// <summary>What there is to do next; everything before leads there.</summary>
+        /// <summary>Index of the next step with an action. The steps before only lead there.</summary>
         public int Deed
         {
             get
@@ -220,12 +223,12 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             }
         }
 
-        /// <summary>The player has done it, perhaps in another way, or the server has answered late.</summary>
+        /// <summary>The player has done the action, perhaps in another way, or after the time for the server's answer.</summary>
         public bool IsLearnt => _left != null && _left.Value < _leftBefore;
 
         public void Watch() => _leftBefore = (_left ??= new Derived<int>(tutorial.Steps[Deed].CountLeft!)).Value;
 
-        /// <summary>There is nothing left to learn.</summary>
+        /// <summary>All steps are done.</summary>
         public bool IsOver => Place == tutorial.Steps.Count;
 
         public void GoOn(int place)
@@ -239,7 +242,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             if (IsOver)
                 return;
 
-            // Whoever has done that on his own already needs nobody to lead him there.
+            // Skips an action that the player has already done without the guide.
             Watch();
             if (_left!.Value == 0)
                 GoOn(Deed + 1);
@@ -247,7 +250,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
 
         public Next? FindNext(ViewController foremost, ViewController? left)
         {
-            // Who has turned back on his way is led again from where he is.
+            // If the player has gone back to an earlier screen, the guide starts again from there.
             var start = Place;
             while (start > 0 && tutorial.Steps[start - 1].CountLeft == null)
                 start--;
@@ -263,7 +266,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             return null;
         }
 
-        /// <summary>A list goes to what it hides, or cuts off at its edge.</summary>
+        /// <summary>Whether the element is completely visible. A list that hides it scrolls there first.</summary>
         private static bool IsInSight(RectTransform element)
         {
             var list = element.GetComponentInParent<List>();
@@ -278,6 +281,6 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
         }
     }
 
-    /// <summary>A step that can be taken now.</summary>
+    /// <summary>A step that can start now.</summary>
     private sealed record Next(Lesson Lesson, int Place, ViewController Screen, RectTransform Element);
 }

@@ -4,26 +4,26 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells analytics how far players come in the tutorials of the menus.</summary>
+/// <summary>Tells analytics how far players get in the tutorials of the menus.</summary>
 internal sealed partial class TutorialReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     private static float Now => (float)Runtime.Current.Time.RealNow;
 
-    /// <summary>Somebody is shown the first thing of a tutorial.</summary>
+    /// <summary>Reports the start of a tutorial.</summary>
     public void Begin(ConditionalTutorialType type)
     {
         PlayerPreferences.IncrementConditionalOnboardingInteractionId();
         Analytics.Send(new Begun(PlayerPreferences.OnboardingInteractionId(), $"{type}", Now));
     }
 
-    /// <summary>He has done it, or another step.</summary>
-    /// <param name="step">0 for the first one of the tutorial.</param>
+    /// <summary>Reports a finished step.</summary>
+    /// <param name="step">The step's index, counted from 0.</param>
     public void FinishStep(ConditionalTutorialType type, int step) =>
         Analytics.Send(new TutorialStepDone(PlayerPreferences.OnboardingInteractionId(), $"{type}", step, Now));
 
-    /// <summary>That was all.</summary>
+    /// <summary>Reports the end of a tutorial.</summary>
     public void End(ConditionalTutorialType type) =>
         Analytics.Send(new Ended(PlayerPreferences.OnboardingInteractionId(), $"{type}", Now));
 
@@ -34,6 +34,6 @@ internal sealed partial class TutorialReports
     private sealed record Ended(int ConditionalOnboardingInteractionId, string ConditionalOnboardingEndName, float TimeSinceStartup);
 }
 
-/// <summary>The player has come further in a tutorial of the menus.</summary>
+/// <summary>The player has finished a step of a tutorial in the menus.</summary>
 [AnalyticsEvent("ConditionalOnboardingStep")]
 internal sealed record TutorialStepDone(int ConditionalOnboardingInteractionId, string ConditionalOnboardingName, int ConditionalOnboardingStepNumber, float TimeSinceStartup);

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Players who have an occasion for a tutorial of the menus, each for one.</summary>
+/// <summary>Accounts in a state that triggers a certain tutorial of the menus.</summary>
 public static partial class TutorialSamples
 {
     private const string Fox = "cat";
@@ -18,10 +18,10 @@ public static partial class TutorialSamples
     [Dependency] private static partial IMenuHints Hints { get; }
     [Dependency] private static partial Screens Screens { get; }
 
-    /// <summary>Somebody who has won his first trophies and a chest.</summary>
+    /// <summary>Fills an account with the first trophies and a chest.</summary>
     public static void Furnish(PlayerAccount account, ConditionalTutorialType type)
     {
-        // Whoever looks at it again has learnt it before.
+        // Resets the tutorial, which a developer may have finished before.
         PlayerPreferences.SetInt($"CanShowReminder_{type}", 1);
         PlayerPreferences.SeesAnimalsAsCards = $"{type}".EndsWith("2d", StringComparison.Ordinal);
         if (type != ConditionalTutorialType.PresentTrophyRoad)
@@ -49,14 +49,14 @@ public static partial class TutorialSamples
         account.Chests.Data.MatchChests.Add([chest, new DataChest(), new DataChest(), new DataChest()]);
     }
 
-    /// <summary>Goes from home to where the tutorial begins.</summary>
+    /// <summary>Opens the screen on which the tutorial begins, from home.</summary>
     public static void Enter(ConditionalTutorialType type)
     {
         if (type is ConditionalTutorialType.FirstItem or ConditionalTutorialType.FirstWeaponAttribute)
             Screens.Open<SelectionMenuController>(setup: static animals => animals.ShowDetails(Fox, CharSideBarButton.Info)).Forget();
     }
 
-    /// <summary>Lets it begin, as the screens do, or a reminder that was accepted.</summary>
+    /// <summary>Starts the tutorial like the screens do, or like a reminder that the player has accepted.</summary>
     public static void Trigger(ConditionalTutorialType type)
     {
         if (type is not (ConditionalTutorialType.FirstItem or ConditionalTutorialType.FirstWeaponAttribute or ConditionalTutorialType.PresentTrophyRoad))

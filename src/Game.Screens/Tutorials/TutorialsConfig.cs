@@ -14,7 +14,7 @@ using Game.Screens.Upgrades;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>The tutorials of the menus: when there is an occasion for each, and what the player touches on his way through it.</summary>
+/// <summary>The tutorials of the menus, with their conditions and steps.</summary>
 internal static partial class TutorialsConfig
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -53,17 +53,17 @@ internal static partial class TutorialsConfig
         ]),
     ];
 
-    /// <summary>Whose pages the player looks at, or else whom he takes into matches.</summary>
+    /// <summary>The animal whose pages are open, or else the one selected for matches.</summary>
     private static string Animal => Caches.InventoryCache.EditingCharId is { Length: > 0 } shown ? shown : Caches.InventoryCache.SelectedCharId;
 
-    /// <summary>A reminder in each of the two menus for animals.</summary>
+    /// <summary>Creates a reminder for each of the two menus with animals.</summary>
     private static IEnumerable<Tutorial> Remind(ConditionalTutorialType ring, ConditionalTutorialType list, IReadOnlyList<TutorialStep> steps) =>
     [
         new(ring, () => Session.ReminderType == ring && !Caches.InventoryCache.IsNewSelectionMenu, steps),
         new(list, () => Session.ReminderType == list && Caches.InventoryCache.IsNewSelectionMenu, steps),
     ];
 
-    /// <summary>The way from home to a page about the player's animal.</summary>
+    /// <summary>The steps from home to a page of the player's animal.</summary>
     private static IEnumerable<TutorialStep> GoTo(CharSideBarButton page, string textKey) =>
     [
         TutorialStep.On<MainMenuController>("tutorial_animals", "animals"),
@@ -91,14 +91,14 @@ internal static partial class TutorialsConfig
         {
             CountLeft = static () => Caches.ChestCache.HasChestToUnlock ? 1 : 0,
 
-            // Enough was asked of the player for now.
+            // Saves the player from being asked for a name directly afterwards.
             Follow = static () => PlayerPreferences.ShouldRequestPlayerName = false,
         },
     ];
 
     private static bool IsNew(ConditionalTutorialType type) => Caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.GetCanShowReminder(type);
 
-    /// <summary>What there is left to do for all animals: the player may turn from one to the other.</summary>
+    /// <summary>Sums up a count over all animals, since the player may switch to another one.</summary>
     private static int Count(Func<string, int> countFor) => Caches.InventoryCache.GetUnlockedCharacters().Sum(animal => countFor(animal.Id));
 
     private static int CountReadyChests() => Caches.ChestCache.MatchChests.Count(static chest => chest.IsUnlocked(Caches.Clock.Now()));
@@ -109,7 +109,7 @@ internal static partial class TutorialsConfig
         return Enum.GetValues<WeaponNumber>().Sum(weapon => (int)upgrade.GetWeapon(weapon).WeaponPointsAvailable);
     }
 
-    /// <summary>The one from the highest league of those that are meant.</summary>
+    /// <summary>Returns the chest from the highest league among those that match.</summary>
     private static RectTransform? FindChest(MainMenuController home, Func<MetagameChest, bool> isMeant) =>
         Caches.ChestCache.MatchChests.Where(isMeant).MaxBy(static chest => chest.League) is { } chest ? GuidePlace.FindOn(home, $"chest{chest.Slot}") : null;
 }

@@ -4,7 +4,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>An arrow over a match that leads the player to a place outside of the picture.</summary>
+/// <summary>An arrow that leads the player to a place outside of the picture.</summary>
 internal sealed partial class WayPointer : IDisposable
 {
     private const float Distance = 100;
@@ -24,14 +24,14 @@ internal sealed partial class WayPointer : IDisposable
 
     public void Dispose()
     {
-        // The match may have taken them along.
+        // The match may have destroyed them already.
         if (_pointer.Exists())
             _pointer.SceneObject.Destroy();
         if (_goal.Exists())
             _goal.Destroy();
     }
 
-    /// <summary>Leads there until told otherwise; to no place, not at all.</summary>
+    /// <summary>Sets the place to which the arrow leads. Null hides it.</summary>
     public void LeadTo(Vector3? place)
     {
         if (place is not { } goal || IsInSight(goal))

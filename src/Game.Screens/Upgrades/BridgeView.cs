@@ -3,12 +3,15 @@ using Engine.Ui;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>A way between two nodes, which fills when it opens and again when the player has come over it: <c>&lt;BridgeView way="{Bridge}" state="{BridgeState}"/&gt;</c>.</summary>
+/// <summary>
+/// The line between two nodes: <c>&lt;BridgeView way="{Bridge}" state="{BridgeState}"/&gt;</c>. It fills
+/// when the node is unlocked, and again when it is reached.
+/// </summary>
 public sealed partial class BridgeView : UiBehaviour
 {
     private const float SecondsToFill = 1;
 
-    /// <summary>First the player comes over the way before.</summary>
+    /// <summary>Seconds before the line begins to fill, since the one that leads to it fills first.</summary>
     private const float SecondsBeforeOpening = 1;
 
     private Tween _filling;

@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>Says over the tree which number of the animal has grown, until it is over or the player goes on.</summary>
+/// <summary>Shows over the tree which of the animal's values has grown. It closes by itself, or when the player goes on.</summary>
 public sealed partial class GenericCelebrationView : UiBehaviour
 {
     private const float Seconds = 2.2f;
@@ -17,12 +17,12 @@ public sealed partial class GenericCelebrationView : UiBehaviour
     [Bind] public string Amount => Gain?.Benefit ?? "";
     [Bind] public Sprite? Picture => Gain?.Level.Picture;
 
-    /// <summary>What the player could buy now.</summary>
+    /// <summary>The next upgrade that the player can afford; null if there is none.</summary>
     [Bind] public partial UpgradeTreeLevelCellViewModel? Next { get; private set; }
 
     [Bind] public string NextText => Next == null ? "" : Localize("upgrade_next", Next.Title);
 
-    /// <summary>He wants it.</summary>
+    /// <summary>Raised when the player taps the next upgrade.</summary>
     [Field] public ObjectEvent OnNext { get; private set; } = new();
 
     [Handler] private void GoOn() => OnNext.Invoke();

@@ -11,9 +11,9 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>An animal, or an item, has come to a level.</summary>
-/// <param name="Level">The new one, as players see it.</param>
-/// <param name="Animal">The animal itself, or that whose item it is.</param>
+/// <summary>The new level of an animal or an item.</summary>
+/// <param name="Level">The new level as players see it, counted from 1.</param>
+/// <param name="Animal">The animal, or the one that owns the item.</param>
 public sealed partial record LevelUp(int Level, string Animal, string Item = "")
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
@@ -29,10 +29,10 @@ public sealed partial record LevelUp(int Level, string Animal, string Item = "")
 
     [Bind] public string Title => IsItem ? Localize(MetagameItem.LocKeyName(Item)) : Shown.Title;
 
-    /// <summary>What an item does now.</summary>
+    /// <summary>The item's effect at the new level; empty for an animal.</summary>
     [Bind] public string Description => IsItem ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, Item, Level) : "";
 
-    /// <summary>What a level adds to the health, in percent.</summary>
+    /// <summary>The health that an animal gains with the level, in percent.</summary>
     [Bind] public int Health => IsItem ? 0 : (int)MathF.Round(CharacterObject.GrowthByLevel * 100);
 
     [Bind] public int PreviousLevel => Level - 1;
@@ -43,7 +43,7 @@ public sealed partial record LevelUp(int Level, string Animal, string Item = "")
     private ShownCharacter Shown => field ??= new(Animal);
 }
 
-/// <summary>Celebrates that an animal or an item has come to a new level, until it is over or the player taps.</summary>
+/// <summary>Celebrates the new level of an animal or item, for some seconds or until the player taps.</summary>
 [Screen, HoldsOthers]
 public sealed partial class LevelUpCelebrationViewController : CelebrationController<LevelUpCelebrationView>, IAbout<LevelUp>
 {

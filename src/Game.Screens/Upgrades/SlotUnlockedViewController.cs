@@ -4,11 +4,11 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>An animal has a new place for an item, or for its instinct.</summary>
-/// <param name="Key">"item_slot" or "primal_instinct_unlock", as the configuration says.</param>
+/// <summary>A new slot of an animal, for an item or its instinct.</summary>
+/// <param name="Key">The kind of slot in the configuration: "item_slot" or "primal_instinct_unlock".</param>
 public sealed record UnlockedSlot(string Key);
 
-/// <summary>Opens the lock of a new place, in a scene of its own.</summary>
+/// <summary>Celebrates a new slot, whose lock springs open, in a scene of its own.</summary>
 [Screen, Ceremony("CUPV2_UnlockSlots")]
 public sealed partial class SlotUnlockedViewController : CelebrationController<SlotUnlockedView>, IAbout<UnlockedSlot>
 {

@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>Sells a level with everything that the animal lacks on the one before, and offers the level alone where that is possible.</summary>
+/// <summary>Sells a level together with all missing upgrades of the level before. The player can choose the level alone instead, where that is possible.</summary>
 [Screen]
 public sealed partial class UpgradeAllConfirmationPopupViewController : UpgradePopupController<UpgradeAllConfirmationPopupView>
 {
@@ -17,7 +17,7 @@ public sealed partial class UpgradeAllConfirmationPopupViewController : UpgradeP
 
     [Bind] public IReadOnlyList<UpgradeTreeLevelCellViewModel> Others => [.. Level.Missing.Where(static node => !node.IsRoot).Take(MostPictures)];
 
-    /// <summary>The player would rather have the level alone.</summary>
+    /// <summary>The player wants to buy the level alone.</summary>
     public bool WantsLevelOnly { get; private set; }
 
     [Handler]

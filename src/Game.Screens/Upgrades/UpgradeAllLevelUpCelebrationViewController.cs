@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>Sums up what an animal has gained that got a whole level at once.</summary>
+/// <summary>Sums up the gains of an animal after a level was bought with all missing upgrades.</summary>
 [Screen, HoldsOthers]
 public sealed partial class UpgradeAllLevelUpCelebrationViewController : CelebrationController<UpgradeAllCelebrationView>, IAbout<UpgradeGain>
 {
@@ -20,10 +20,10 @@ public sealed partial class UpgradeAllLevelUpCelebrationViewController : Celebra
     [Bind] public string Level => Localize("level_n", _gain.Level.RootLevel);
     [Bind] public IReadOnlyList<StatGain> Gains => _gain.Gains;
 
-    /// <summary>What was on the way and is no number of the animal.</summary>
+    /// <summary>The upgrades that raise none of the animal's values, without items.</summary>
     [Bind] public IReadOnlyList<UpgradeTreeLevelCellViewModel> Others => [.. _gain.Others.Where(static node => node.Gains.Count == 0 && !node.Config.HasItemAsReward)];
 
-    /// <summary>By now it is known which items these are.</summary>
+    /// <summary>The items among the rewards. They are drawn at random with the purchase.</summary>
     [Bind] public IReadOnlyList<Reward> Items => _gain.Rewards.Of(RewardCategory.Item);
 
     protected override float Seconds => 5;

@@ -11,11 +11,11 @@ using Protos;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>Something in the tree that the player may want.</summary>
-/// <param name="Buy">Gives it to him; with no result, nothing has changed.</param>
+/// <summary>An upgrade that the player can buy in the popup.</summary>
+/// <param name="Buy">Buys the upgrade. It returns null if the server has refused.</param>
 public sealed record UpgradeOffer(UpgradeTreeLevelCellViewModel Level, Func<Task<UpgradeGain?>> Buy);
 
-/// <summary>Shows what an upgrade gives before the player buys it, and closes once he has it.</summary>
+/// <summary>Base class of popups that show an upgrade with its price. They close once the player has bought it.</summary>
 public abstract partial class UpgradePopupController<TView> : PopupController<TView, UpgradeOffer> where TView : PopupView
 {
     [Dependency] private partial CurrencyOffers Offers { get; }
@@ -24,15 +24,15 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
 
     private FirstUpgradeGuide? _guide;
 
-    /// <summary>The server has yet to answer.</summary>
+    /// <summary>The purchase is pending.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
 
     [Bind] public UpgradeTreeLevelCellViewModel Level => Model.Level;
 
-    /// <summary>Why the player cannot have it, whatever he pays.</summary>
+    /// <summary>Key of the reason why the upgrade cannot be bought, no matter how much gold the player has; empty if it can.</summary>
     [Bind, TextKey] public string ObstacleKey => Level.IsReached ? "character_level_reached" : !Level.IsUnlocked ? "upgrade_locked" : !Level.HasTokens ? "not_enough_tokens" : "";
 
-    /// <summary>Tokens are all that is missing, and the shop has some of the animal today.</summary>
+    /// <summary>Only tokens are missing, and the shop's daily deals have some of this animal.</summary>
     [Bind]
     public bool IsInShop => Level is { IsReached: false, IsUnlocked: true, HasTokens: false }
         && Caches.ShopCache.DailyProducts.Exists(deal => deal is { IsLocked: false, IsSoldOut: false } && deal.Rewards.Any(reward => reward.Category == RewardCategory.Character && reward.Type == Level.CharId));
@@ -41,7 +41,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
 
     [Bind] public bool CanBuy => ObstacleKey.Length == 0 && !IsPaying;
 
-    /// <summary>In gold.</summary>
+    /// <summary>The price in gold.</summary>
     [Bind] public abstract int Price { get; }
 
     [Bind] public abstract int OriginalPrice { get; }
@@ -50,7 +50,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
     [Bind] public string OriginalPriceText => OriginalPrice > Price ? UpgradeTreeLevelCellViewModel.Write(OriginalPrice) : "";
     [Bind] public string Currency => Price == 0 && OriginalPrice == 0 ? "free" : "soft";
 
-    /// <summary>New players see where to tap for their first upgrade.</summary>
+    /// <summary>Starts the guide for a new player's first upgrade.</summary>
     protected override void Present()
     {
         base.Present();
@@ -64,7 +64,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
         base.Dismiss();
     }
 
-    /// <summary>The shop would not outlive the popup if it lay upon it.</summary>
+    /// <summary>Closes the popup before the shop opens. A shop that opened on top of it would close with it.</summary>
     [Handler]
     private void GoToShop()
     {

@@ -4,7 +4,7 @@ using Game.Screens.Characters;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>A player who has come some way with his animals, for screens that are looked at on their own.</summary>
+/// <summary>Accounts with some upgrades, for screens that are opened on their own.</summary>
 public static class UpgradeSamples
 {
     private static readonly string[] Reached = ["1.0", "1.1", "1.2", "1.3", "1.4", "2.0", "2.1", "2.2", "2.3", "3.0", "3.1", "3.2", "3.3", "4.0", "4.1"];
@@ -24,7 +24,7 @@ public static class UpgradeSamples
         account.Inventory.Touch();
     }
 
-    /// <summary>The same in a league in which whole levels can be had.</summary>
+    /// <summary>Fills an account in a league in which whole levels can be bought at once.</summary>
     public static void FurnishLeader(PlayerAccount account)
     {
         Furnish(account);

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>The way of an animal from level to level with all that can be had on it, as far as its player has come at any moment.</summary>
+/// <summary>An animal's levels with their upgrades, and the player's progress in them.</summary>
 public sealed partial class UpgradeTree
 {
     private readonly IReadOnlyList<CharacterWeapon> _weapons;
@@ -38,31 +38,31 @@ public sealed partial class UpgradeTree
 
     public CharacterObject Animal { get; }
 
-    /// <summary>From the first one on.</summary>
+    /// <summary>All levels, the first one first.</summary>
     [Bind] public IReadOnlyList<UpgradeTreeCellViewModel> Levels { get; }
 
-    /// <summary>The levels, and what waits behind the last one.</summary>
+    /// <summary>The levels, followed by the final card.</summary>
     [Bind] public IReadOnlyList<TreePart> Parts { get; }
 
-    /// <summary>The level that the player looks at.</summary>
+    /// <summary>The level in the middle of the screen.</summary>
     [Bind] public partial UpgradeTreeCellViewModel? Selected { get; set; }
 
     public MetagameCharacter Character => field ??= new(Caches.Account, CharId);
     public CharacterUpgrade Upgrade => Caches.InventoryCache.GetCharacterUpgrade(CharId);
     public MetagameCharacterUpgradeConfig Config => Caches.Account.Config.CharacterUpgradeConfig;
 
-    /// <summary>By when prices go. That only matters while upgrades are cheaper for a time.</summary>
+    /// <summary>The time by which prices are calculated. It is 0 unless a promotion lowers them, so that the prices are not calculated again each second.</summary>
     public long Now => _isOnMania.Value ? Caches.Clock.Now() : 0;
 
-    /// <summary>What lasts longer than a visit is worked out once.</summary>
+    /// <summary>The time at which the page was opened, for values that do not change during a visit.</summary>
     public long OpenedAt { get; }
 
-    /// <summary>How far the animal has come: "2.3".</summary>
+    /// <summary>The highest upgrade that the animal has, such as "2.3".</summary>
     public string LastLevel => Upgrade.Upgrades.LevelsReached.MaxBy(static level => float.Parse(level, CultureInfo.InvariantCulture)) ?? "";
 
     public CharacterWeapon GetWeapon(string number) => _weapons[(int)WeaponNumberExtensions.GetWeaponNumber(number)];
 
-    /// <summary>What some nodes do to the animal's numbers, in the order in which players read them.</summary>
+    /// <summary>Returns how the given nodes raise the animal's values, in the order in which they show.</summary>
     public IReadOnlyList<StatGain> GetGains(IReadOnlyCollection<UpgradeTreeLevelCellViewModel> nodes)
     {
         var (prizes, upgrade) = (nodes.Select(static node => node.Config.Prize).OfType<ConfigCharUpgradePrize>().ToArray(), Upgrade);
@@ -99,15 +99,15 @@ public sealed partial class UpgradeTree
     }
 }
 
-/// <summary>A number of an animal, and by how much an upgrade raises it.</summary>
-/// <param name="Key">The key of its name.</param>
-/// <param name="Weapon">Whose number it is, if it is not the animal's own.</param>
+/// <summary>A value of an animal, and the amount that an upgrade adds.</summary>
+/// <param name="Key">Key of its name.</param>
+/// <param name="Weapon">The weapon that the value belongs to; null for the animal's own values.</param>
 public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, CharacterWeapon? Weapon = null)
 {
     [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
 }
 
-/// <summary>The pictures of what upgrades give, by the keys of the configuration.</summary>
+/// <summary>The pictures of upgrades, by the keys of the configuration.</summary>
 public sealed partial class CharacterUpgradeSpritesMap : DataAsset
 {
     [Field] private Dictionary<string, Sprite> _sprites = [];

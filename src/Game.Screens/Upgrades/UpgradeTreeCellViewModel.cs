@@ -5,13 +5,13 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>Something that stands on the way of an animal.</summary>
+/// <summary>A part of an animal's tree.</summary>
 public abstract class TreePart;
 
-/// <summary>A level of an animal, and everything that can be had on it.</summary>
+/// <summary>A level of an animal, with its upgrades.</summary>
 public partial class UpgradeTreeCellViewModel : TreePart
 {
-    /// <summary>With so many nodes a level needs more room.</summary>
+    /// <summary>The number of nodes from which a level is drawn wider.</summary>
     private const int ManyNodes = 7;
 
     private const float Length = 1300, GreatLength = 1579;
@@ -29,10 +29,10 @@ public partial class UpgradeTreeCellViewModel : TreePart
     public static UpgradeTreeCellViewModel Create(UpgradeTree tree, int level, UpgradeTreeCellViewModel? before) =>
         tree.Config.GetConfigCharUpgradePerLevel($"{level}.0").Count() < ManyNodes ? new UpgradeTreeCellViewModel(tree, level, before) : new GreatLevel(tree, level, before);
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The level's number, counted from 1.</summary>
     [Bind] public int Level { get; }
 
-    /// <summary>The level itself, and then what can be had on it.</summary>
+    /// <summary>The level's own node, then its upgrades.</summary>
     [Bind] public IReadOnlyList<UpgradeTreeLevelCellViewModel> Nodes { get; }
 
     public UpgradeTreeCellViewModel? Before { get; }
@@ -41,17 +41,17 @@ public partial class UpgradeTreeCellViewModel : TreePart
 
     [Bind] public LevelTier Tier => Tiers.Of(Level);
 
-    /// <summary>Levels to which the animal has yet to come stand back.</summary>
+    /// <summary>Opacity of the level. Levels that the animal has not reached are pale.</summary>
     [Bind] public float Opacity => _tree.Character.LevelForUI >= Level ? 1 : 0.6f;
 
-    /// <summary>The player looks at it.</summary>
+    /// <summary>The level is in the middle of the screen.</summary>
     [Bind] public bool IsSelected => _tree.Selected == this;
 
-    /// <summary>How much there is to be had, whatever it costs in gold.</summary>
+    /// <summary>The number of upgrades that can be bought, no matter how much gold the player has.</summary>
     [Bind] public int ChildrenAvailable => Nodes.Count(static node => node is { IsReached: false, IsUnlocked: true, HasTokens: true });
 }
 
-/// <summary>A level with so many nodes that it needs more room.</summary>
+/// <summary>A level with so many nodes that it is drawn wider.</summary>
 public sealed class GreatLevel : UpgradeTreeCellViewModel
 {
     internal GreatLevel(UpgradeTree tree, int level, UpgradeTreeCellViewModel? before)
@@ -60,7 +60,7 @@ public sealed class GreatLevel : UpgradeTreeCellViewModel
     }
 }
 
-/// <summary>What waits behind the last level: it shows how far the animal has come, and breaks free at the end.</summary>
+/// <summary>The card behind the last level. It shows the animal's progress, and the animal breaks out of its cage at the end.</summary>
 public sealed partial class FinalLevelViewModel(UpgradeTree tree) : TreePart
 {
     [Bind] public Sprite? Picture => tree.Pictures.FindPhoto(tree.CharId, (uint)tree.Config.GetSkinIdForChar(tree.CharId));
@@ -69,23 +69,23 @@ public sealed partial class FinalLevelViewModel(UpgradeTree tree) : TreePart
     [Bind] public int Total => tree.Config.TotalUpgrades;
     [Bind] public string Rate => string.Create(CultureInfo.InvariantCulture, $"{(float)Reached / Total * 100:0.00}%");
 
-    /// <summary>Who has once come to the end needs no bars any more.</summary>
+    /// <summary>The cage shows. It is gone for good once the animal has had all upgrades.</summary>
     [Bind] public bool IsJailed => !tree.Upgrade.HasEverMaxedOut;
 }
 
-/// <summary>How the levels from one to the next border look.</summary>
+/// <summary>The looks of a range of levels.</summary>
 public sealed partial class LevelTier
 {
-    /// <summary>The last level that looks so.</summary>
+    /// <summary>The last level of the range.</summary>
     [Field] public int UpTo { get; set; } = int.MaxValue;
 
-    /// <summary>The frame around what can be had.</summary>
+    /// <summary>The frame around the upgrades.</summary>
     [Field, Bind] public PanelLook Frame { get; set; } = null!;
 
     [Field, Bind] public Sprite? Crest { get; set; }
 }
 
-/// <summary>Bronze, silver and gold: the levels look the more precious the higher they are.</summary>
+/// <summary>The looks of all levels: bronze, silver and gold.</summary>
 public sealed partial class LevelsStyleSheet : DataAsset
 {
     [Field] public List<LevelTier> Tiers { get; set; } = [];

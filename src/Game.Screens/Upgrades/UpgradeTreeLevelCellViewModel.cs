@@ -7,39 +7,41 @@ using Protos;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>How far a player has come with something in the tree.</summary>
+/// <summary>The state of a node in the tree.</summary>
 public enum LevelState
 {
     Locked,
     Unlocked,
     Reached,
 
-    /// <summary>A level that can be had with everything before it, once there are tokens.</summary>
+    /// <summary>A level that can be bought together with all missing upgrades before it, once there are enough tokens.</summary>
     LockedUpgradeAll,
 
-    /// <summary>A level that can be had with everything before it.</summary>
+    /// <summary>A level that can be bought together with all missing upgrades before it.</summary>
     UnlockedUpgradeAll,
 }
 
-/// <summary>How full the way to something in the tree is.</summary>
+/// <summary>The state of the line to a node.</summary>
 public enum BridgeState
 {
     Closed,
     Open,
 
-    /// <summary>It has just opened, and fills.</summary>
+    /// <summary>The node has just been unlocked, and the line is filling.</summary>
     Opening,
 
     Crossed,
 
-    /// <summary>The player has just come over it, and it fills.</summary>
+    /// <summary>The node has just been reached, and the line is filling.</summary>
     Crossing,
 }
 
-/// <summary>A node of an upgrade tree: a level, or something that can be had on it.</summary>
+/// <summary>A node of an upgrade tree: a level, or one of its upgrades.</summary>
 public partial class UpgradeTreeLevelCellViewModel
 {
-    /// <summary>Where nodes stand on their level, counted from the middle of its left edge: the level itself, the way on, and what lies beside it.</summary>
+    /// <summary>
+    /// Positions of the nodes, from the middle of their level's left edge: the level's own, those on the way to the next level, and those beside it.
+    /// </summary>
     private static readonly Vector2[] Places =
     [
         new(190, 20), new(500, 170), new(770, 50), new(1050, 165), new(900, -230), new(610, -245), new(330, -250), new(1190, -230), new(1400, -60), new(1440, 190),
@@ -51,7 +53,7 @@ public partial class UpgradeTreeLevelCellViewModel
 
     internal UpgradeTreeLevelCellViewModel(UpgradeTree tree, UpgradeTreeCellViewModel level, ConfigCharUpgradeLevel config) => (_tree, _level, _known) = (tree, level, config);
 
-    /// <summary>As it is now: prices may change under an open page.</summary>
+    /// <summary>The node's present configuration. Prices may change while the page is open.</summary>
     public ConfigCharUpgradeLevel Config => _tree.Config.GetConfigCharUpgradeLevel(_known.Level) ?? _known;
 
     public string CharId => _tree.CharId;
@@ -64,23 +66,23 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public bool IsReached => _tree.Upgrade.Upgrades.LevelsReached.Contains(Config.Level);
     [Bind] public bool IsUnlocked => _tree.Upgrade.Upgrades.LevelsUnlocked.Contains(Config.Level);
 
-    /// <summary>Still on the way to the player, who has just bought it.</summary>
+    /// <summary>The player has just bought the node, and its animation is playing.</summary>
     [Bind] public bool IsJustReached => IsReached && _tree.Caches.InventoryCache.GetRecentUpgrade(CharId).LevelReached == Config.Level;
 
     [Bind] public bool IsJustUnlocked => IsUnlocked && _tree.Caches.InventoryCache.GetRecentUpgrade(CharId).LevelsUnlocked.Contains(Config.Level);
 
-    /// <summary>It can be had with everything that the animal lacks on the level before.</summary>
+    /// <summary>The level can be bought together with all missing upgrades of the level before.</summary>
     [Bind] public bool IsUpgradeAllEnabled => IsRoot && _tree.Caches.InventoryCache.UpgradeAllEnabled;
 
     [Bind] public bool IsUpgradeAllAvailable => IsUpgradeAllEnabled && !IsReached && Missing.Count > 0;
 
-    /// <summary>Only gold is missing for that.</summary>
+    /// <summary>Only gold is missing to buy the level with all upgrades before it.</summary>
     [Bind] public bool OffersAll => IsUpgradeAllAvailable && IsNextLevel && HasTokens;
 
-    /// <summary>What the animal lacks on the level before.</summary>
+    /// <summary>The upgrades of the level before that the animal does not have.</summary>
     public IReadOnlyList<UpgradeTreeLevelCellViewModel> Missing => IsRoot && _level.Before is { } before ? [.. before.Nodes.Where(static node => !node.IsReached)] : [];
 
-    /// <summary>The way to the level is complete, whatever lies beside it.</summary>
+    /// <summary>The level can be bought alone: the animal has all upgrades on the direct way, if not those beside it.</summary>
     [Bind] public bool IsLevelUpAvailable => IsRoot && _tree.Config.GetConfigCharUpgradeLevel(Config.Parent) != null && _tree.Upgrade.Upgrades.LevelsReached.Contains(Config.Parent);
 
     [Bind]
@@ -89,12 +91,12 @@ public partial class UpgradeTreeLevelCellViewModel
         : IsUpgradeAllAvailable ? LevelState.UnlockedUpgradeAll
         : LevelState.Unlocked;
 
-    /// <summary>Can be bought as soon as the player can pay.</summary>
+    /// <summary>The node can be bought as soon as the player has enough gold.</summary>
     [Bind] public bool IsOpen => State is LevelState.Unlocked or LevelState.UnlockedUpgradeAll;
 
     [Bind] public bool IsLocked => State is LevelState.Locked or LevelState.LockedUpgradeAll;
 
-    /// <summary>Levels take tokens, which stay.</summary>
+    /// <summary>The animal has enough tokens for the level. They are not used up.</summary>
     [Bind] public bool HasTokens => _tree.Character.Amount >= Config.PowerUnitsCost;
 
     [Bind] public bool IsNextLevel => IsRoot && !IsReached && RootLevel == _tree.Upgrade.GetNextRootLevel();
@@ -102,12 +104,12 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public int TokensNeeded => _tree.Character.AmountOfTokensToUpgrade;
 
     [Bind] public bool IsFree => Config.GoldCost + Config.PowerUnitsCost == 0;
-    /// <summary>How much it brings is of interest until the player has it.</summary>
+    /// <summary>Shows the amount that the upgrade adds, until the player has bought it.</summary>
     [Bind] public bool ShowsBenefit => !IsRoot && !IsReached && Benefit.Length > 0;
 
     [Bind] public bool IsGift => IsFree && !IsReached;
 
-    /// <summary>In gold, as it is now.</summary>
+    /// <summary>The present price in gold.</summary>
     [Bind] public int Price => UpgradeRules.GetPrice(_tree.Caches.Account, CharId, Config, _tree.Now);
 
     [Bind] public int OriginalPrice => (int)Config.GoldCost;
@@ -118,7 +120,7 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public string PriceText => Write(Price);
     [Bind] public Color PriceColor => _tree.Caches.PlayerCache.Gold >= Price ? Color.White : new Color(1, 0.6f, 0.58f);
 
-    /// <summary>What it gives to own, or what comes in its place.</summary>
+    /// <summary>The reward of the upgrade, or its replacement if the player has it already.</summary>
     [Bind] public Reward? Gift => UpgradeRules.GetGift(_tree.Caches.Account, CharId, Config) is not { } gift ? null : IsReached ? gift : RandomRewards.Foresee(_tree.Caches.Account, gift, _tree.OpenedAt);
 
     [Bind]
@@ -128,19 +130,19 @@ public partial class UpgradeTreeLevelCellViewModel
         : Gift is { } gift ? _tree.Pictures.Find(gift)
         : _tree.Sprites.Find(Config.Prize?.Reward ?? "");
 
-    /// <summary>Says what happens to a weapon.</summary>
+    /// <summary>An icon that says how a weapon improves.</summary>
     [Bind]
     public Sprite? Mark => Config.HasDoubleDamageImprovementAsReward ? _tree.Sprites.Find("damage_x2")
         : Config.HasDamageImprovementAsReward ? _tree.Sprites.Find("damage")
         : Config.HasAttributeImprovementAsReward ? _tree.Sprites.Find("attribute")
         : null;
 
-    /// <summary>What is worth looking forward to stands out.</summary>
+    /// <summary>Highlights the most valuable upgrades.</summary>
     [Bind]
     public bool IsSpecial => Config.HasSpeedImprovementAsReward || Config.HasAnItemSlotAsReward || Config.HasAPrimalInstinctSlotAsReward || Config.HasSkinAsReward || Config.HasStickerAsReward
         || Config.HasDoubleDamageImprovementAsReward || (Config.HasItemAsReward && Config.Prize.Info == "rarity_3");
 
-    /// <summary>The name that stands beside it in the tree.</summary>
+    /// <summary>The name beside the node.</summary>
     [Bind]
     public string Title => IsRoot ? Localize("level_n", RootLevel)
         : WeaponNumber.Length > 0 ? _tree.GetWeapon(WeaponNumber).Title
@@ -153,7 +155,7 @@ public partial class UpgradeTreeLevelCellViewModel
         : !Config.HasSpeedImprovementAsReward ? "unlock"
         : IsForWater ? "speed_in_water" : "speed_on_ground");
 
-    /// <summary>By how much it raises a number: "+51".</summary>
+    /// <summary>The amount that the upgrade adds to a value, such as "+51".</summary>
     [Bind] public string Benefit => Gains is [var gain, ..] ? $"+{gain.Gain}" : Config.HasAttributeImprovementAsReward ? $"+{Config.Prize.Amount}" : "";
 
     [Bind]
@@ -163,7 +165,7 @@ public partial class UpgradeTreeLevelCellViewModel
         : Config.HasAttributeImprovementAsReward ? Localize("weapon_points", _tree.GetWeapon(WeaponNumber).Title)
         : Localize(RewardKey);
 
-    /// <summary>What more there is to say before the player buys it.</summary>
+    /// <summary>A further explanation in the popup.</summary>
     [Bind]
     public string PopupDescription => Config.HasAttributeImprovementAsReward ? Localize("weapon_point", _tree.GetWeapon(WeaponNumber).Title, Config.Prize.Amount)
         : Gift is { IsCurrency: true } ? Localize("upgrade_gives_money")
@@ -173,10 +175,10 @@ public partial class UpgradeTreeLevelCellViewModel
 
     [Bind] public IReadOnlyList<StatGain> Gains => _tree.GetGains([this]);
 
-    /// <summary>What the animal gains when it gets everything that it lacks, and the level.</summary>
+    /// <summary>The gains of the level together with all missing upgrades before it.</summary>
     [Bind] public IReadOnlyList<StatGain> GainsOfAll => _tree.GetGains([.. Missing, this]);
 
-    /// <summary>Where the way to it begins and ends, at the edges of what it joins; none for the first level.</summary>
+    /// <summary>The ends of the line that leads to the node; null for the first level.</summary>
     [Bind]
     public Bridge? Bridge
     {
@@ -208,7 +210,7 @@ public partial class UpgradeTreeLevelCellViewModel
 
     private string RewardKey => Gift is { IsCurrency: true } money ? money.Type : Config.HasStickerAsReward ? "emote" : Config.HasItemAsReward ? $"item_{Config.Prize.Info}" : Config.Prize?.Reward ?? "";
 
-    /// <summary>A price in gold.</summary>
+    /// <summary>Formats a price in gold.</summary>
     internal static string Write(int price) => price == 0 ? Localize("free") : ValueTexts.Write(price, format: null);
 }
 
@@ -221,5 +223,5 @@ public sealed class RootLevelCellViewModel : UpgradeTreeLevelCellViewModel
     }
 }
 
-/// <summary>The way from one thing to the next.</summary>
+/// <summary>The ends of the line between two nodes, at their edges.</summary>
 public readonly record struct Bridge(Vector2 From, Vector2 To);

@@ -4,7 +4,7 @@ using Game.Screens.Characters;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>The tree before a jungle that moves along, the nearer parts more than those far away.</summary>
+/// <summary>The tree before a jungle with parallax scrolling.</summary>
 public sealed partial class UpgradeTreeView : CharacterPageView
 {
     private const float Overshoot = 117;
@@ -25,7 +25,7 @@ public sealed partial class UpgradeTreeView : CharacterPageView
             _tree.JumpToAPosition(view.Transform.Position);
     }
 
-    /// <summary>Lets light fall on the tree for a moment.</summary>
+    /// <summary>Plays the light effect over the tree.</summary>
     public void Shine()
     {
         _shine.SetActive(false);
@@ -33,10 +33,10 @@ public sealed partial class UpgradeTreeView : CharacterPageView
         SoundsManager.Play(SoundType.LevelUpgradeGain, SceneObject);
     }
 
-    /// <returns>Ends once the player has seen what the animal has gained.</returns>
+    /// <returns>Completes once the player has seen the gain.</returns>
     public Task Celebrate(UpgradeGain gain, UpgradeTreeLevelCellViewModel? next) => _celebration.Play(gain, next);
 
-    /// <summary>The player has seen enough of it.</summary>
+    /// <summary>Closes the celebration early.</summary>
     public void EndCelebration() => _celebration.Skip();
 
     protected override void LateUpdate()

@@ -18,11 +18,11 @@ using Protos;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>The page on which an animal becomes stronger: its way from level to level, with everything that gold buys on it.</summary>
+/// <summary>The page with an animal's levels and upgrades, which players buy for gold.</summary>
 [Screen, CharacterPage(CharSideBarButton.Upgrades, IsForOwners = true), Measured(Segment = "UpgradeTreeView")]
 public sealed partial class UpgradeTreeViewController : CharacterPageController<UpgradeTreeView>
 {
-    /// <summary>The tree has come to rest before it goes to the animal's level.</summary>
+    /// <summary>Seconds until the tree scrolls to the animal's level, after its entry animation.</summary>
     private const float SecondsBeforeJump = 0.5f;
 
     private const float SecondsAfterTap = 2, SecondsAfterPopup = 0.1f, SecondsBeforeCelebration = 1;
@@ -39,26 +39,26 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     private double _isBusyUntil;
     private bool _hasBegun;
 
-    /// <summary>What the player has tapped while he still saw the last gain.</summary>
+    /// <summary>The node that the player has tapped during a celebration. It opens afterwards.</summary>
     private UpgradeTreeLevelCellViewModel? _next;
 
-    /// <summary>What he sees in a button over that.</summary>
+    /// <summary>The node that the celebration's button offers.</summary>
     private UpgradeTreeLevelCellViewModel? _offered;
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
-    /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
+    /// <summary>The player has bought something, and its celebration has not ended yet.</summary>
     internal bool IsCelebrating { get; private set; }
 
-    /// <summary>Nothing moves, and the player may buy something.</summary>
+    /// <summary>No animation is playing, and the player can buy something.</summary>
     internal bool IsResting => _hasBegun && !IsBusy && !IsCelebrating && !ViewInstance.IsJumping;
 
     private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
 
-    /// <summary>The first upgrade of all, which the animal lacks; the tree goes there.</summary>
+    /// <summary>Returns the node of the tutorial's first upgrade, unless the animal has it. The tree scrolls there first.</summary>
     internal RectTransform? FindFirstUpgrade() => FindOnFirstLevel(static node => node is { IsReached: false, Config.Level: TutorialConstants.FirstUpgrade });
 
-    /// <summary>What else the player could buy there at once.</summary>
+    /// <summary>Returns another upgrade of the first level that the player can afford.</summary>
     internal RectTransform? FindNextUpgrade() => FindOnFirstLevel(node => node is { IsOpen: true, IsRoot: false } && UpgradeRules.CanBuy(Caches.Account, Model.Id, node.Config, Caches.Clock.Now()));
 
     private RectTransform? FindOnFirstLevel(Predicate<UpgradeTreeLevelCellViewModel> isMeant)
@@ -103,7 +103,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         ViewInstance.JumpTo(level);
     }
 
-    /// <summary>The buttons go along with the tree, unless it is on its way to where they lead.</summary>
+    /// <summary>Selects the button of the level in the middle. Not while the tree scrolls to a level that was tapped.</summary>
     [Handler]
     private void Follow(int place)
     {
@@ -116,7 +116,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     {
         if (IsCelebrating)
         {
-            // The tree has moved under his finger, and nobody wants what he cannot have yet.
+            // The tree has scrolled to the offered node. A tap on a locked one was probably meant for that.
             _next = level.IsLocked ? _offered ?? level : level;
             ViewInstance.EndCelebration();
         }
@@ -160,7 +160,10 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             Upgrade(next).Forget();
     }
 
-    /// <summary>Who closes the popup before the server has answered has bought it all the same, and can buy nothing else until then.</summary>
+    /// <summary>
+    /// Waits for a purchase, and celebrates it. The player may have closed the popup before the server's
+    /// answer, and cannot buy anything else until then.
+    /// </summary>
     private async Task Finish(Task<UpgradeGain?> purchase)
     {
         IsCelebrating = true;
@@ -168,7 +171,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         {
             if (await purchase is { } gain && ViewInstance.Exists())
             {
-                // Who has tapped before the answer was only impatient.
+                // Taps before the answer were only impatient, and open nothing afterwards.
                 _next = null;
                 await Celebrate(gain);
                 ShowUse(gain);
@@ -180,7 +183,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         }
     }
 
-    /// <returns>None if the server refused or cannot be reached; the next connection brings the true account.</returns>
+    /// <returns>Null if the server has refused or cannot be reached. The next login brings the correct account.</returns>
     private async Task<UpgradeGain?> Buy(UpgradeTreeLevelCellViewModel level, bool isAll)
     {
         var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.TokensNeeded, Tree.LastLevel);
@@ -199,7 +202,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         return gain;
     }
 
-    /// <summary>Lets the way fill and the next things light up, and then says what the animal has gained, each in its own way.</summary>
+    /// <summary>Plays the tree's animation, and then the celebration that suits the upgrade.</summary>
     private async Task Celebrate(UpgradeGain gain)
     {
         var level = gain.Level;
@@ -208,7 +211,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         if (!ViewInstance.Exists())
             return;
 
-        // While he looks at his gain, what he may want next comes to where he has tapped the last thing.
+        // Scrolls the next affordable upgrade to where the player has tapped the last one.
         _offered = FindNext();
         if (_offered != null)
             ViewInstance.Center(_offered);
@@ -222,18 +225,18 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         else if (gain.Benefit.Length > 0 && _next == null)
             await ViewInstance.Celebrate(gain, _offered);
 
-        // The celebration of everything at once has shown what was in it, but for a skin.
+        // After buying everything at once, the summary has shown all rewards except a skin.
         var things = gain.Collected.Where(static reward => !reward.IsCurrency);
         if (things.Rewards.Count > 0 && (!gain.IsAll || things.Rewards.Any(static reward => reward.IsSkin)))
             await Screens.Open<RewardViewController>(new RewardReveal(things, "CharacterUpgradeTree"));
     }
 
-    /// <summary>What the player could buy next on his way, the level itself last.</summary>
+    /// <summary>Returns the next upgrade that the player can afford. Within a level, its own node comes last.</summary>
     private UpgradeTreeLevelCellViewModel? FindNext() => Tree.Levels
         .SelectMany(static level => level.Nodes.OrderBy(static node => node.IsRoot))
         .FirstOrDefault(node => !node.IsReached && UpgradeRules.CanBuy(Caches.Account, Model.Id, node.Config, Caches.Clock.Now()));
 
-    /// <summary>Goes on from the same place where he has bought the last thing.</summary>
+    /// <summary>Opens the upgrade that the celebration offers.</summary>
     [Handler]
     private void GoOn()
     {
@@ -241,7 +244,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             Choose(_offered);
     }
 
-    /// <summary>The first item and the first point for a weapon lead to the page where the player can use them.</summary>
+    /// <summary>Starts the tutorial for the first item or weapon point, which leads to the page where the player can use it.</summary>
     private void ShowUse(UpgradeGain gain)
     {
         ConfigCharUpgradeLevel[] got = [gain.Level.Config, .. gain.Others.Select(static node => node.Config)];
@@ -264,17 +267,17 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     [Sample] private static CharacterDetails Sample() => new("cat", CharSideBarButton.Upgrades);
 }
 
-/// <summary>What a player has bought in the tree, and what it has changed.</summary>
-/// <param name="IsAll">Everything that the animal lacked on the level before came with it.</param>
-/// <param name="Price">In gold.</param>
-/// <param name="Others">What came with it.</param>
-/// <param name="Gains">As they were before.</param>
-/// <param name="Benefit">What stood on it: "+51".</param>
-/// <param name="Tokens">Those that the animal needed for its next level.</param>
-/// <param name="LastLevel">How far the animal had come before.</param>
+/// <summary>A bought upgrade with its gains.</summary>
+/// <param name="IsAll">A level was bought together with all missing upgrades of the level before.</param>
+/// <param name="Price">The price in gold.</param>
+/// <param name="Others">The missing upgrades that came with the level.</param>
+/// <param name="Gains">The gains, calculated before the purchase.</param>
+/// <param name="Benefit">The amount that the node showed, such as "+51".</param>
+/// <param name="Tokens">The tokens that the animal's next level needed.</param>
+/// <param name="LastLevel">The animal's highest upgrade before the purchase.</param>
 public sealed record UpgradeGain(UpgradeTreeLevelCellViewModel Level, bool IsAll, int Price, IReadOnlyList<UpgradeTreeLevelCellViewModel> Others, IReadOnlyList<StatGain> Gains, string Benefit, int Tokens, string LastLevel = "")
 {
-    /// <summary>What the player got to own.</summary>
+    /// <summary>The rewards that the player has received.</summary>
     public CollectedRewards Collected { get; init; } = CollectedRewards.None;
 
     public IReadOnlyList<Reward> Rewards => Collected.Rewards;

@@ -11,7 +11,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>The page on which players spend the points of an animal's weapons. The server hears of it when he pauses, and when the page closes.</summary>
+/// <summary>The page on which players spend the points of an animal's weapons. Changes are saved after a pause, and when the page closes.</summary>
 [Screen, CharacterPage(CharSideBarButton.Weapons, IsForOwners = true)]
 public sealed partial class WeaponAttributesViewController : CharacterPageController<WeaponAttributesView>
 {
@@ -24,7 +24,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial IMenuHints Hints { get; }
 
-    /// <summary>How often the player has moved a point.</summary>
+    /// <summary>Counts the changes, so that only the last one of several saves them.</summary>
     private int _changes;
 
     [Bind] public partial WeaponNumber Selected { get; private set; }
@@ -55,7 +55,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
         base.Dismiss();
     }
 
-    /// <summary>The program can end while the page is open, so the server does not have to wait until it closes.</summary>
+    /// <summary>Saves the changes after a pause, since the program may end while the page is open.</summary>
     private async Task SaveSoon()
     {
         var last = ++_changes;
@@ -70,11 +70,11 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
             Client.UpdateWeaponPoints();
     }
 
-    /// <summary>Leads to a weapon that has points; none while such a one shows.</summary>
+    /// <summary>Returns the tab of a weapon with points to spend; null if the selected one has some.</summary>
     internal RectTransform? FindTab() =>
         Points == 0 && Array.Find(ViewInstance.GetComponentsInChildren<Bindings>(), static row => row.Source is WeaponTab { Points: > 0 }) is var tab && tab.Exists() ? tab.Transform as RectTransform : null;
 
-    /// <summary>Spends a point on the last thing that it can make better; whoever explains it stands before the first.</summary>
+    /// <summary>Returns the last button that spends a point. The lion, who explains it, stands before the first ones.</summary>
     internal RectTransform? FindAdd() =>
         Array.FindLast(ViewInstance.GetComponentsInChildren<Bindings>(), static row => row.Source is WeaponAttributeCellViewModel { CanIncrease: true }) is var row && row.Exists() ? GuidePlace.Find(row.Transform, "add") : null;
 
@@ -109,14 +109,14 @@ public sealed partial class WeaponAttributesView : CharacterPageView
     public void Explain(CharacterWeapon weapon) => TooltipView.Explain<CharWeaponTooltipView>(_info, tooltip => tooltip.Setup(weapon), AnchorType.Right, autoClose: false);
 }
 
-/// <summary>One of an animal's weapons to choose from.</summary>
+/// <summary>The tab of a weapon.</summary>
 public sealed record WeaponTab(CharacterWeapon Weapon, bool IsSelected)
 {
     [Bind] public int Points => (int)Weapon.Upgrade.WeaponPointsAvailable;
 }
 
-/// <summary>Something that points make better about a weapon.</summary>
-/// <param name="CanIncrease">There is a point for it, and room.</param>
+/// <summary>An attribute of a weapon that points improve.</summary>
+/// <param name="CanIncrease">There is a point left, and the attribute is not at its maximum.</param>
 public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWeapon Weapon, bool CanIncrease)
 {
     [Dependency] private static partial CharacterUpgradeSpritesMap Sprites { get; }
@@ -125,12 +125,12 @@ public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWe
     [Bind] public string Title => Localize(Id);
     [Bind] public string Description => Localize($"{Id}_description");
 
-    /// <summary>One for each point that it takes: whether it is spent.</summary>
+    /// <summary>The points that the attribute can take, spent or not.</summary>
     [Bind] public IReadOnlyList<PointView> Points => [.. Enumerable.Range(0, (int)(Config?.MaxUpgrades ?? 0)).Select(place => new PointView(place < Used))];
 
     [Bind] public string Improvement => Percent(Used) is > 0 and var percent ? $"+{percent}%" : "0%";
 
-    /// <summary>What one more point adds.</summary>
+    /// <summary>The improvement by one more point, in percent.</summary>
     [Bind] public string Next => $"+{Percent(Used + 1) - Percent(Used)}%";
 
     [Bind] public bool CanDecrease => Used > 0;
@@ -143,5 +143,5 @@ public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWe
     private int Percent(int points) => Config?.GetIntegerMultiplier(points) ?? 0;
 }
 
-/// <summary>A point that an attribute takes.</summary>
+/// <summary>One of the points that an attribute can take.</summary>
 public sealed record PointView(bool IsSpent);

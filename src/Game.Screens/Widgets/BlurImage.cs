@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Shows the world behind a screen out of focus, where pictures may cost that much.</summary>
+/// <summary>Shows the world behind a screen blurred, if the graphics quality allows it.</summary>
 public sealed partial class BlurImage : UiBehaviour
 {
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -16,10 +16,10 @@ public sealed partial class BlurImage : UiBehaviour
     private readonly CommandList _commands = new();
     private Camera? _camera;
 
-    /// <summary>How often it is blurred, each time twice as far.</summary>
+    /// <summary>The number of blur passes. Each reaches farther than the one before.</summary>
     [Field] private int _blurPasses = 2;
 
-    /// <summary>How far each round reaches.</summary>
+    /// <summary>The distance in pixels by which the passes' reach grows.</summary>
     [Field] private float _blurRange = 2;
 
     protected override void OnEnable()

@@ -6,7 +6,7 @@ using Game.Platform.Tweens;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Counts what a player has of a currency, and takes in what he earns: <c>&lt;CurrencyView icon="@gem" amount="{Gems}"/&gt;</c>.</summary>
+/// <summary>Shows the amount of a currency, and lets gains fly to it: <c>&lt;CurrencyView icon="@gem" amount="{Gems}"/&gt;</c>.</summary>
 public sealed partial class CurrencyView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -21,16 +21,16 @@ public sealed partial class CurrencyView : UiBehaviour
     [Bind] public partial int Amount { get; set; }
     [Bind] public partial Sprite? Icon { get; set; }
 
-    /// <summary>What each icon sounds like as it arrives.</summary>
+    /// <summary>The sound of each arriving icon.</summary>
     [Field] private SoundType _sound = SoundType.CoinTweenParticle;
 
-    /// <summary>Whether icons are on their way, or the number still counts up.</summary>
+    /// <summary>Icons are flying here, or the number is still counting up.</summary>
     public bool IsEarning => _flights.Count > 0 || _count.IsPlaying;
 
     /// <summary>Lets icons fly here.</summary>
-    /// <param name="origin">Where the reward was shown, in the world.</param>
-    /// <param name="earned">Decides how many icons fly.</param>
-    /// <param name="arrived">Called once, with the first icon or when the counter goes before: from then on the amount has to contain what was earned.</param>
+    /// <param name="origin">The start of the flight, in world coordinates.</param>
+    /// <param name="earned">The gain, which decides on the number of icons.</param>
+    /// <param name="arrived">Called once, with the first icon or when the view is destroyed before. After it, the amount has to contain the gain.</param>
     public void Earn(Vector3 origin, int earned, Action arrived)
     {
         var icons = Assets.Load<CurrenciesToTargetAnimator>()!.SceneObject.Instantiate(GetComponentInParent<Canvas>(includeInactive: true)!.SceneObject).GetComponent<CurrenciesToTargetAnimator>()!;
@@ -49,7 +49,7 @@ public sealed partial class CurrencyView : UiBehaviour
         icons.Play();
     }
 
-    /// <summary>Ends everything that is on its way; the label shows what there is.</summary>
+    /// <summary>Ends all animations and shows the present amount.</summary>
     public void KillCurrencyAnimations()
     {
         var flights = _flights.ToArray();
@@ -73,7 +73,7 @@ public sealed partial class CurrencyView : UiBehaviour
 
     partial void OnAmountChanged()
     {
-        // What was paid is gone at once, only gains are worth a show.
+        // Payments show at once, and only gains are animated.
         if (!IsEarning || Amount < _shown)
         {
             Show();
@@ -85,7 +85,7 @@ public sealed partial class CurrencyView : UiBehaviour
         _count.PlayTo(Amount);
     }
 
-    /// <summary>One gain on its way.</summary>
+    /// <summary>A gain whose icons are flying here.</summary>
     private sealed class Flight(CurrenciesToTargetAnimator icons, Action arrived)
     {
         private bool _hasArrived;

@@ -3,10 +3,10 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Covers something that is switched off for now.</summary>
+/// <summary>Covers a feature that is switched off for now.</summary>
 public sealed partial class FeatureDisabledView : UiBehaviour
 {
-    /// <summary>The key of the feature's name.</summary>
+    /// <summary>Key of the feature's name.</summary>
     [Bind, TextKey] public partial string Key { get; set; } = "";
 
     [Bind] public string Description => Localize("feature_disabled_message", Localize(Key));
@@ -18,10 +18,10 @@ public sealed partial class FeatureDisabledView : UiBehaviour
     }
 }
 
-/// <summary>Covers something that opens in a later league.</summary>
+/// <summary>Covers a feature that a later league unlocks.</summary>
 public sealed partial class FeatureLockedView : UiBehaviour
 {
-    /// <summary>The key of the feature's name.</summary>
+    /// <summary>Key of the feature's name.</summary>
     [Bind, TextKey] public partial string Key { get; set; } = "";
 
     [Bind] public partial int MinLeague { get; set; }

@@ -5,7 +5,10 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A message with no, one or two buttons. <see cref="Screens.Ask"/> and <see cref="Screens.Tell"/> fill it in; whoever needs more does so himself.</summary>
+/// <summary>
+/// A message with up to two buttons. <see cref="Screens.Ask"/> and <see cref="Screens.Tell"/> open
+/// it. Open it directly only to set further properties.
+/// </summary>
 [Screen]
 public partial class GenericPopupViewController : PopupController<GenericPopupView>
 {
@@ -15,31 +18,31 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     [Bind] public partial string Description { get; set; } = "";
     [Bind] public partial string FinePrint { get; set; } = "";
 
-    /// <summary>The key of something that the player can tick, such as that he does not want to be asked again.</summary>
+    /// <summary>Key of a checkbox's text, such as "do not ask again"; empty for no checkbox.</summary>
     [Bind, TextKey] public partial string ToggleKey { get; set; } = "";
 
     [Bind] public partial bool IsToggled { get; set; }
 
     [Bind] public partial PopupButton? Left { get; set; }
 
-    /// <summary>The only button stands here.</summary>
+    /// <summary>The right button. A single button shows here.</summary>
     [Bind] public partial PopupButton? Right { get; set; }
 
-    /// <summary>Without a way to close it, the player has to use a button.</summary>
+    /// <summary>The player can close the popup without a button.</summary>
     [Bind] public partial bool CanBeClosed { get; set; } = true;
 
-    /// <summary>Else the buttons do their work and leave the popup where it is.</summary>
+    /// <summary>The buttons close the popup. Otherwise they only run their callbacks.</summary>
     public bool ButtonsClose { get; set; } = true;
 
-    /// <summary>What reports call the message. They do not speak of one without a name.</summary>
+    /// <summary>The message's name for analytics; null for messages that are not reported.</summary>
     public string? ReportName { get; set; }
 
     public override string ScreenName => ReportName ?? base.ScreenName;
 
-    /// <summary>Runs when the popup leaves.</summary>
+    /// <summary>Runs when the popup closes.</summary>
     public Action? OnDismiss { get; set; }
 
-    /// <summary>Runs when the player closes it without a button.</summary>
+    /// <summary>Runs when the player closes the popup without a button.</summary>
     public Action? OnClosed { get; set; }
 
     protected override void Present()
@@ -116,13 +119,13 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     };
 }
 
-/// <summary>One button of a message. Its name alone makes a blue one.</summary>
-/// <param name="Key">Of its text; what no table knows stands on the button itself.</param>
+/// <summary>A button of a message. A text key alone is enough for a blue button.</summary>
+/// <param name="Key">The key of its text, or the text itself.</param>
 public sealed record PopupButton(string Key, PrimaryButtonType Type = PrimaryButtonType.Blue, Action? Pressed = null)
 {
     private readonly Observable<int> _secondsLeft = new();
 
-    /// <summary>Seconds for which players can only read.</summary>
+    /// <summary>Seconds for which the button is disabled, so that players read the message first.</summary>
     public int OpensAfter
     {
         get => _secondsLeft.Value;
@@ -131,7 +134,7 @@ public sealed record PopupButton(string Key, PrimaryButtonType Type = PrimaryBut
 
     public bool IsOpen => OpensAfter <= 0;
 
-    /// <summary>What stands on it: "Try again (3)" while it is closed.</summary>
+    /// <summary>The button's text, with the remaining seconds while it is disabled: "Try again (3)".</summary>
     public string Label => IsOpen ? Localize(Key) : $"{Localize(Key)} ({OpensAfter})";
 
     public static implicit operator PopupButton(string key) => new(key);

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A player's name, golden for subscribers, above that of the clan.</summary>
+/// <summary>A player's name above that of the clan. Subscribers' names are golden.</summary>
 public sealed partial class PlayerNameView : UiBehaviour
 {
     [Bind] public partial string PlayerName { get; set; } = "";

@@ -73,7 +73,7 @@ public sealed class AdsTests : ServerTest
         for (var i = 0; i < 4; i++)
             await Finish(ann, new PlayerExitArgs());
 
-        // His program draws with each word whether the wheel is there, and asks whenever he comes home.
+        // The client decides with each push whether to show the wheel, and asks again whenever the player comes home.
         for (var i = 0; i < 3; i++)
             await IAds.Over(ann).RequestMultiplyRewardsUsingAds();
 

@@ -9,7 +9,10 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>A server that can be reached by the network, with limits that few callers exceed. Everybody comes from this machine; an attacker has one address, honest players have others.</summary>
+/// <summary>
+/// Base class of attacks on a server with low limits. All connections come from
+/// this machine: the attacker has one address, honest players have others.
+/// </summary>
 [Trait("Starts", "servers")]
 public abstract class AttackTest : ServerTest
 {
@@ -22,10 +25,10 @@ public abstract class AttackTest : ServerTest
 
     protected override string File => Path.Combine(_folder.FullName, "accounts.db");
 
-    /// <summary>The kilobytes that the accounts take on the disk, and what is not merged with them yet.</summary>
+    /// <summary>The size of the accounts' files in kilobytes, including changes that are not merged yet.</summary>
     protected double Size => _folder.GetFiles("accounts.db").Sum(static file => file.Length) / 1024.0;
 
-    /// <summary>What whoever runs the server reads of it.</summary>
+    /// <summary>The warnings for the server's operator.</summary>
     protected List<string> Warnings { get; } = [];
 
     private protected virtual AccountLimits Limits => new();
@@ -50,7 +53,7 @@ public abstract class AttackTest : ServerTest
         return connection;
     }
 
-    /// <summary>A new player.</summary>
+    /// <summary>Connects a new player.</summary>
     protected async Task<ClientConnection> LogIn(string from)
     {
         var connection = await Connect(from);
@@ -58,8 +61,8 @@ public abstract class AttackTest : ServerTest
         return connection;
     }
 
-    /// <summary>Comes to the clans' chat; none when nobody lets him in.</summary>
-    /// <param name="silence">For so many seconds he may say nothing, as he wants it.</param>
+    /// <summary>Connects to the clans' chat; null if the server refuses.</summary>
+    /// <param name="silence">The keep-alive time in seconds that the client asks for.</param>
     protected async Task<Stream?> Chat(string from, string playerId, string token, ushort silence = 60)
     {
         const byte HasNameAndPassword = 0xC0;
@@ -70,7 +73,7 @@ public abstract class AttackTest : ServerTest
         return answer != null && answer.ReadRest().SequenceEqual<byte>([0, 0]) ? stream : null;
     }
 
-    /// <summary>Whether the server has ended a connection on which nobody is to say anything.</summary>
+    /// <summary>Whether the server has closed the connection. It must not send anything before.</summary>
     protected static async Task<bool> HasEnded(Stream stream)
     {
         try

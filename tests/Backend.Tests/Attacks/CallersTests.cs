@@ -3,7 +3,7 @@ using Backend.Hosting;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Somebody rents a server, which has thousands of addresses, or many of them, and makes accounts at each.</summary>
+/// <summary>An attacker rents servers with thousands of addresses, and creates accounts from all of them.</summary>
 public sealed class CallersTests
 {
     private const int Most = 1000;
@@ -18,7 +18,7 @@ public sealed class CallersTests
         _callers.Full += (setting, origin) => _warnings.Add($"{setting} {origin}");
     }
 
-    /// <param name="address">Of the attacker; {0} takes the number of the connection.</param>
+    /// <param name="address">The attacker's address; {0} stands for the number of the connection.</param>
     [Theory]
     [InlineData("2001:db8:0:{0}::1", 1)]
     [InlineData("2001:db8:0:{0}00::1", 1)]
@@ -43,11 +43,11 @@ public sealed class CallersTests
         Assert.True(Come("198.51.100.1", hasPlayed: false).Ending.IsCancellationRequested);
         Assert.All(players, static player => Assert.False(player.Ending.IsCancellationRequested));
 
-        // Whoever runs the server would raise the wrong limit for an honest address.
+        // A warning about an honest address would make the operator raise the wrong limit.
         Assert.All(_warnings, static warning => Assert.StartsWith(AccountLimits.AllConnectionsSetting, warning, StringComparison.Ordinal));
     }
 
-    /// <summary>Whoever had to give way knocks again at once.</summary>
+    /// <summary>Callers that were sent away connect again at once.</summary>
     [Fact]
     public void A_full_server_lets_players_log_in_while_others_knock()
     {

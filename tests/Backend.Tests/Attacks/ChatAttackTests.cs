@@ -6,14 +6,14 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Somebody wants to keep a server busy with what he says to his clan, or to drive out what others have said.</summary>
+/// <summary>An attacker floods the clans' chat, to keep the server busy or to drive out other messages.</summary>
 public sealed class ChatAttackTests : AttackTest
 {
     private string _clan = "";
 
     public ChatAttackTests() => Config.ConfigClan = new ConfigClan { Capacity = 50 };
 
-    /// <summary>Coming again renews nothing.</summary>
+    /// <summary>A new connection does not reset the limit.</summary>
     [Fact]
     public async Task A_player_says_little_over_any_number_of_connections()
     {
@@ -28,7 +28,7 @@ public sealed class ChatAttackTests : AttackTest
             for (var message = 0; message < 5; message++)
                 await Say(stream, "spam");
 
-            // What was said before is through when he has his answer.
+            // The answer to a ping shows that the server has handled all messages before it.
             await stream.WriteAsync(new MqttPacket(MqttPacketType.Ping, []).Write());
             while ((await Hear(stream)).Type != MqttPacketType.PingAnswer)
             {
@@ -64,7 +64,7 @@ public sealed class ChatAttackTests : AttackTest
         Assert.Equal(QuenzaCodes.TooMany, refusal.Code);
     }
 
-    /// <summary>Lists of clans would bring it to everybody.</summary>
+    /// <summary>Unknown fields of a clan's badge would be sent to all players with each list of clans.</summary>
     [Fact]
     public async Task What_nobody_understands_of_a_clan_is_kept_nowhere()
     {

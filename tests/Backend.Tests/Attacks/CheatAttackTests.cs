@@ -6,7 +6,7 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Somebody wants for nothing what others wait or pay for.</summary>
+/// <summary>A cheater wants rewards for free that others wait or pay for.</summary>
 public sealed class CheatAttackTests : AttackTest
 {
     private const int Day = 24 * 60 * 60;
@@ -29,7 +29,7 @@ public sealed class CheatAttackTests : AttackTest
         Assert.Equal("", await Try(() => IAds.Over(player).WatchAd()));
     }
 
-    /// <summary>Neither does it help to be many.</summary>
+    /// <summary>The limit also holds for many accounts of one address.</summary>
     [Fact]
     public async Task Codes_are_not_guessed()
     {

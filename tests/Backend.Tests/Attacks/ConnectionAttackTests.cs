@@ -5,7 +5,7 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Somebody wants all connections for himself, so that nobody else gets in and the program runs out of files.</summary>
+/// <summary>An attacker opens as many connections as possible, to keep others out and to exhaust the server's file handles.</summary>
 public sealed class ConnectionAttackTests : AttackTest
 {
     private const int Most = 40;
@@ -35,7 +35,7 @@ public sealed class ConnectionAttackTests : AttackTest
         for (var i = 0; i < Most; i++)
             players.Add(await LogIn(Attacker));
 
-        // Whoever has never played makes room for the next one of his address, and for nobody else.
+        // A player without any match makes room for the next one from the same address, but not for others.
         await LogIn(Neighbour);
         Assert.All(players, static player => Assert.False(player.Ended.IsCompleted));
         await LogIn(Attacker);

@@ -3,7 +3,7 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Many honest players look like an attack to whoever counts badly.</summary>
+/// <summary>Many honest players at once must not be taken for an attack.</summary>
 public sealed class CrowdTests : AttackTest
 {
     [Fact]

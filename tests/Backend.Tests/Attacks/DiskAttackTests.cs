@@ -8,7 +8,7 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Somebody wants to fill the disk, by whatever the server writes down for him.</summary>
+/// <summary>An attacker wants to fill the disk with everything that the server stores for players.</summary>
 public sealed class DiskAttackTests : AttackTest
 {
     private const int Players = 50;
@@ -31,7 +31,7 @@ public sealed class DiskAttackTests : AttackTest
         Assert.Equal("", await Order(player, "gems"));
     }
 
-    /// <summary>Each of them stays within the bounds of one player.</summary>
+    /// <summary>Each single player stays within the limits.</summary>
     [Fact]
     public async Task Many_players_of_one_address_write_little_together()
     {
@@ -49,7 +49,7 @@ public sealed class DiskAttackTests : AttackTest
         Assert.InRange(letters, 10, Players * 10 / 4);
         Assert.True(await Write(await LogIn(Neighbour)));
 
-        // The file is whole only when the server has ended.
+        // The file has its final size only after the server has ended.
         await Stop();
         Assert.InRange(Size, 1, Megabyte);
     }

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Backend.Tests.Attacks;
 
-/// <summary>Somebody wants all matches for himself, so that nobody else finds one.</summary>
+/// <summary>An attacker occupies all matches, so that others find none.</summary>
 public sealed class MatchAttackTests : ServerTest
 {
     private const string Attacker = "10.0.0.6";
@@ -26,8 +26,8 @@ public sealed class MatchAttackTests : ServerTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>They look again and again, so that one of their places is always kept.</summary>
-    /// <param name="addresses">From so many they come.</param>
+    /// <summary>The accounts search again and again, so that their places stay reserved.</summary>
+    /// <param name="addresses">The number of addresses that the accounts use.</param>
     [Theory]
     [InlineData(1)]
     [InlineData(40)]
@@ -41,7 +41,7 @@ public sealed class MatchAttackTests : ServerTest
         for (var round = 0; round < 4; round++)
             await Attack();
 
-        // All of them share one match, and nobody has to play alone.
+        // The honest players share one match instead of playing alone.
         var matches = new HashSet<string>();
         for (var i = 0; i < Places; i++)
         {
@@ -63,7 +63,7 @@ public sealed class MatchAttackTests : ServerTest
         }
     }
 
-    /// <summary>They really come, play, and leave some matches to others.</summary>
+    /// <summary>Pupils who share an address really play, and leave some matches to others.</summary>
     [Fact]
     public async Task A_school_plays_together_and_others_find_a_match_as_well()
     {
@@ -78,7 +78,7 @@ public sealed class MatchAttackTests : ServerTest
         Assert.NotNull(await Find(await Login(new AuthenticatePlayerArgs(), "10.0.0.7")));
     }
 
-    /// <summary>Where a proxy brings all players, its address gets as many connections as there are.</summary>
+    /// <summary>If a proxy stands before the server, the operator allows its address all connections.</summary>
     [Theory]
     [InlineData(0, 0, 0.75)]
     [InlineData(1000, 0, 0.75)]

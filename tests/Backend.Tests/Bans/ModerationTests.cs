@@ -19,7 +19,7 @@ public sealed class ModerationTests : ServerTest
         var ann = await Login();
         await Order(ann.Id, 2 * Day + 5 * Hour, "cheating", IModeration.Over(await ConnectOperator()).Ban);
 
-        // His program would not come back by itself if it heard that he plays elsewhere.
+        // If the server said that the player has logged in elsewhere, the client would not reconnect by itself.
         Assert.False(await ann.Ended);
         Assert.Equal(("ban", "cheating", "2d5h", false), await ReadBan(ann));
         Wait(Day + 5 * Hour + 1);
@@ -42,7 +42,7 @@ public sealed class ModerationTests : ServerTest
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataPlayer.Ban);
     }
 
-    /// <summary>Whoever played with him keeps the match, and his own result counts as well.</summary>
+    /// <summary>The match goes on for the others, and the banned player's own result counts as well.</summary>
     [Fact]
     public async Task A_match_sends_the_player_away_and_does_not_let_him_in_again()
     {
@@ -81,7 +81,7 @@ public sealed class ModerationTests : ServerTest
         ann = await Login(ann.Welcome.Token);
         Assert.Equal(("notify", NoticeKinds.CodeOfConduct), (ann.Welcome.DataPlayer.Ban.Action, ann.Welcome.DataPlayer.Ban.NotificationType));
 
-        // Another one has come while he read the first.
+        // A second notice has arrived while the player was reading the first one.
         await operators.Warn(new ModerationArgs { Player = ann.Id, Detail = NoticeKinds.SelfHarm });
         await IBans.Over(ann).ReadNotice(new DefaultArgs { Parameter = NoticeKinds.CodeOfConduct });
         Assert.Equal(NoticeKinds.SelfHarm, await ann.Look(static account => account.Player.Data.Ban.NotificationType));
@@ -152,7 +152,7 @@ public sealed class ModerationTests : ServerTest
         return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key, [Backend.Hosting.RoomKey.OperatorOption] = "true" });
     }
 
-    /// <summary>What a player is told who is not let in.</summary>
+    /// <summary>Logs in with a banned account, and returns what the refusal says.</summary>
     private async Task<(string Action, string Reason, string Duration, bool Permanent)> ReadBan(TestPlayer player)
     {
         var refusal = await Assert.ThrowsAsync<RequestException>(() => Login(player.Welcome.Token));

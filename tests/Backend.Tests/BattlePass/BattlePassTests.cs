@@ -89,7 +89,7 @@ public sealed class BattlePassTests : ServerTest
             account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + 100) });
         });
 
-        // Who is there when it ends need not come back for that.
+        // A player who is online when the subscription ends gets the mail without a new login.
         ann = await Login(ann.Welcome.Token);
         Wait(101);
         Assert.NotEmpty(await ann.Hear(ILogin.Outdated));
@@ -112,7 +112,7 @@ public sealed class BattlePassTests : ServerTest
 
         Assert.Equal(timers, await CountTimers());
 
-        // Others hear of him a little later, which takes a timer for a moment.
+        // Friends are told of the login a little later, which uses a timer for a moment.
         async Task<int> CountTimers()
         {
             for (var i = 0; i < 3; i++)

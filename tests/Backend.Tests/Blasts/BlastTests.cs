@@ -30,7 +30,7 @@ public sealed class BlastTests : ServerTest
         await ann.Change(static account => account.Wallet.EarnGems(1500));
         var gems = await ann.Look(static account => account.Wallet.Gems);
 
-        // What the player's program thinks of the price does not matter.
+        // The server ignores the price that the client sends.
         Assert.Equal(2u, (await Enter()).Picks);
         await Refuses(Enter);
         Assert.Equal(gems - 1000, await ann.Look(static account => account.Wallet.Gems));

@@ -79,7 +79,7 @@ public sealed class CharacterTests : ServerTest
     {
         var ann = await Login();
 
-        // Gold alone leads to no animal that he lacks, past nothing, and to no whole level.
+        // With gold alone, a player cannot upgrade a missing animal, skip an upgrade, or buy a whole level.
         await ann.Change(static account => account.Wallet.EarnGold(1000));
         await Refuses(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "buffalo", Level = "1.1" }));
         await Refuses(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.2" }));

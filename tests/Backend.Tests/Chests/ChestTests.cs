@@ -65,7 +65,7 @@ public sealed class ChestTests : ServerTest
     [InlineData(0, 10, true)]
     [InlineData(0, -10, false)]
     [InlineData(0, 41, false)] // more than the player has
-    [InlineData(1, 0, false)] // an empty place
+    [InlineData(1, 0, false)] // an empty slot
     [InlineData(7, 0, false)]
     public async Task Who_does_not_wait_pays(int slot, int gems, bool isOpened)
     {
@@ -108,7 +108,7 @@ public sealed class ChestTests : ServerTest
         await chests.OpenFreeChest();
         await Refuses(() => chests.OpenFreeChest());
 
-        // The player's program began to count when he tapped.
+        // The client's countdown began with the tap, a little before the server's.
         Wait(4 * Hour - 1);
         await chests.OpenFreeChest();
 

@@ -12,7 +12,7 @@ using MQTTnet.Formatter;
 
 namespace Backend.Tests.Clans;
 
-/// <summary>The server speaks with a client that others have written.</summary>
+/// <summary>Tests the server with an independent MQTT client.</summary>
 public sealed class ChatTests : ServerTest
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("chat");
@@ -121,7 +121,7 @@ public sealed class ChatTests : ServerTest
         return (message.Message, message.PlayerId, message.Timestamp);
     }
 
-    /// <summary>Lets somebody into a clan, and out of the one in which he was.</summary>
+    /// <summary>Moves a player into a clan, out of the previous one.</summary>
     private async Task<TestPlayer> Join(string clanId, TestPlayer? player = null)
     {
         player ??= await Login();

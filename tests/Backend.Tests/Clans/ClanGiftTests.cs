@@ -73,7 +73,7 @@ public sealed class ClanGiftTests : ServerTest
         await Help(cid, request);
         await Refuses(() => Help(dan, request));
 
-        // Another chest in the same place is another one.
+        // A request for another chest in the same slot can be helped again.
         Wait(Hour);
         await IChests.Over(ann).OpenMatchChest(new OpenChestArgs());
         await Unlock(ann);
@@ -116,7 +116,7 @@ public sealed class ClanGiftTests : ServerTest
 
     private static Task<int> Purse(TestPlayer player) => player.Look(static account => account.Wallet.Gold);
 
-    /// <summary>A new player in the one clan that there is.</summary>
+    /// <summary>Creates a new player in the only clan, which the first one founds.</summary>
     private async Task<TestPlayer> Join()
     {
         var player = await Login();
@@ -132,7 +132,7 @@ public sealed class ClanGiftTests : ServerTest
             await IClans.Over(player).CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true, AutoApprove = true });
     }
 
-    /// <summary>Lets a chest of the player unlock.</summary>
+    /// <summary>Gives the player a chest that is being unlocked.</summary>
     private Task Unlock(TestPlayer player) => player.Change(account =>
     {
         account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1", UnlockTimestamp = (ulong)(Now + 3 * Hour) };

@@ -148,7 +148,7 @@ public sealed class ClanTests : ServerTest
         Assert.Empty((await Look(ann, otters)).Applications);
         await Refuses(QuenzaCodes.NotFound, () => IClans.Over(ann).ApproveApplication(Args(cid)));
 
-        // He may still change his mind.
+        // The player can apply again.
         await Apply(cid, otters);
         await IClans.Over(ann).ApproveApplication(Args(cid));
         Assert.Equal(otters, await cid.Look(static account => account.Clan.Data.Id));
@@ -189,7 +189,7 @@ public sealed class ClanTests : ServerTest
         var rankings = await IClans.Over(ann).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
         Assert.Equal((foxes, 70, 2, 30), (Assert.Single(rankings.TopClans).Id, rankings.TopClans[0].Score, rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
 
-        // Trophies count as soon as others see the player again.
+        // The ranking is updated when other players are told of the new trophies.
         await ann.Change(static account =>
         {
             account.Player.Data.Trophies = 90;
@@ -228,7 +228,7 @@ public sealed class ClanTests : ServerTest
         Assert.Contains(found, static clan => clan.Name.StartsWith("Famous", StringComparison.Ordinal));
         Assert.DoesNotContain(found, clan => clan.Id == full || clan.RequiredScore > 50);
 
-        // They fill up, and there are others under other names.
+        // When the open clans are full, the server founds new ones with other names.
         for (var i = 0; i < 3; i++)
         {
             foreach (var open in (await Look()).Where(static clan => clan.AutoApprove))
@@ -271,7 +271,7 @@ public sealed class ClanTests : ServerTest
 
     private static Task<GetClanAnswer> Look(TestPlayer player, string clanId) => IClans.Over(player).GetClan(new DefaultArgs { Parameter = clanId });
 
-    /// <summary>What the clan has heard, the last first.</summary>
+    /// <summary>The messages in the clan's chat, the latest first.</summary>
     private Task<ChatMessage[]> Chat(string clanId) => Server.Do(transaction =>
         new ClanChat(transaction).FindLatest(clanId, 20).Select(static text => ChatMessage.Read(System.Text.Encoding.UTF8.GetBytes(text))!).ToArray());
 }

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Backend.Tests.Cluster;
 
-/// <summary>A server of accounts and its match servers, which meet over the real NATS and etcd.</summary>
+/// <summary>An account server and its match servers, connected by a real NATS and etcd.</summary>
 public sealed class AccountMemberTests : ServerTest
 {
     private readonly ClusterServices _services = new();
@@ -77,13 +77,13 @@ public sealed class AccountMemberTests : ServerTest
         var again = await Login(ann.Welcome.Token);
         Assert.Equal("first", again.Welcome.DataMatchInfo.MatchId);
 
-        // No match server can lay claim to somebody who was never sent there.
+        // A match server cannot claim a player who was never sent to it.
         cid = await Login(cid.Welcome.Token);
         Assert.Null(cid.Welcome.DataMatchInfo);
         await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = cid.Id, ScoreDelta = 9 });
         Assert.Equal(0, (int)await cid.Look(static account => account.Player.Data.Trophies));
 
-        // Bob has finished before, and logs in before his result arrives.
+        // Bob's match has ended, and he logs in before its result arrives.
         bob = await Login(bob.Welcome.Token);
         Wait(seconds: 10);
         foreach (var player in (TestPlayer[])[again, bob])
@@ -101,7 +101,9 @@ public sealed class AccountMemberTests : ServerTest
         Assert.Single(await bob.Hear(ILogin.Outdated));
     }
 
-    /// <summary>An old server that starts with its machine, after another one has taken its place, knows neither the new players nor the latest results.</summary>
+    /// <summary>
+    /// An old server may start again with its machine, after another one has replaced it. It does not know the new players and the latest results.
+    /// </summary>
     [Fact]
     public async Task Two_servers_never_keep_the_accounts_of_one_cluster()
     {
@@ -112,18 +114,18 @@ public sealed class AccountMemberTests : ServerTest
         var old = AccountMember.Join(Server, options with { PostTaken = refusal.SetResult }, new Server("old", AccountMember.Type), leaving.Token);
         Assert.Equal("accounts", await refusal.Task);
 
-        // Also not while the other one is away for a moment.
+        // The old server also has to wait while the present one is away for a moment.
         await _member.DisposeAsync();
         await Task.Delay(2000);
         Assert.False(old.IsCompleted);
         await leaving.CancelAsync();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => old);
 
-        // The place of one that died is free.
+        // Once the present server is gone for good, a new one can take its place.
         _member = await AccountMember.Join(Server, options, new Server("new", AccountMember.Type));
     }
 
-    /// <summary>His accounts may come back, from a backup or with another server.</summary>
+    /// <summary>The account may come back, from a backup or with another server, so that the match server keeps the result.</summary>
     [Fact]
     public async Task The_result_of_a_player_whom_nobody_knows_is_not_accepted()
     {
@@ -132,7 +134,7 @@ public sealed class AccountMemberTests : ServerTest
         var result = new PlayerExitArgs { MatchID = "first", PlayerID = Guid.NewGuid().ToString() };
         Assert.Equal(QuenzaCodes.Conflict, (await Assert.ThrowsAsync<RequestException>(() => IMatchRemote.Over(room).PlayerExitRoom(result))).Code);
 
-        // Guests have no accounts, and nothing to keep.
+        // Guests have no account, so that their results are accepted and dropped.
         result.PlayerID = GuestPass.Create("cat", "Ann").PlayerId;
         Assert.Equal(QuenzaCodes.Ok, (await IMatchRemote.Over(room).PlayerExitRoom(result)).Code);
     }
@@ -152,7 +154,7 @@ public sealed class AccountMemberTests : ServerTest
 
     private ClusterOptions Options => new(_services.NatsAddress, _services.EtcdAddress, "key of the cluster");
 
-    /// <summary>Calls as match servers do.</summary>
+    /// <summary>Sends calls like a match server.</summary>
     private sealed class Room(QuenzaCluster member) : IRequestSender
     {
         public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()

@@ -7,14 +7,14 @@ using Protos;
 
 namespace Backend.Tests.Cluster;
 
-/// <summary>Members of a cluster over the real NATS and etcd.</summary>
+/// <summary>Members of a cluster, connected by a real NATS and etcd.</summary>
 public sealed class QuenzaClusterTests : IAsyncDisposable
 {
     private static readonly Route Greet = new("metagame.greeter.greet");
 
     private readonly ClusterServices _services = new();
 
-    /// <summary>Who is there, as the first member has heard.</summary>
+    /// <summary>The members that the first one has seen.</summary>
     private readonly ConcurrentDictionary<string, Server> _seen = [];
     private readonly List<QuenzaCluster> _members = [];
     private readonly ConcurrentQueue<string> _measured = [];
@@ -65,7 +65,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         Assert.Contains($"handler_delay_ns {Greet} True", _measured);
         Assert.Contains($"response_time_ns {Greet} True", _measured);
 
-        // Machines made from one picture have the same name, and would hear each other's calls.
+        // Machines that were cloned from one image have the same name, and would receive each other's calls.
         await Assert.ThrowsAsync<IOException>(() => Join("game-1", "game"));
     }
 
@@ -81,7 +81,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         Assert.Equal(QuenzaCodes.Timeout, (await Assert.ThrowsAsync<RequestException>(() => Call(hasty, "hello"))).Code);
     }
 
-    /// <summary>Whoever reaches NATS may listen there and write what he likes.</summary>
+    /// <summary>NATS itself lets everybody who can reach it listen and publish.</summary>
     [Fact]
     public async Task Whoever_lacks_the_key_can_neither_call_nor_answer()
     {
@@ -107,7 +107,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         await Task.WhenAll(Enumerable.Range(0, 100).Select(number => Call(game, $"{number}")));
         Assert.Equal(100, heard.Distinct().Count());
 
-        // What was said before the answer to a ping has come by then.
+        // The answer to a ping shows that all calls before it have arrived.
         await stranger.PingAsync();
         List<byte[]> overheard = [];
         while (ear.Msgs.TryRead(out var call))
@@ -117,7 +117,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         await Repeat();
         Assert.Equal(100, heard.Count);
 
-        // One that begins anew has forgotten whom it has heard.
+        // A member that has restarted does not remember the calls before, and must refuse them anyway.
         await metagame.DisposeAsync();
         await Join("metagame-1", "metagame", Listen);
         await Repeat();

@@ -36,11 +36,11 @@ public sealed class EventTests : ServerTest
         await Refuses(() => IEvents.Over(ann).ClaimAllPendingRewards(Name(evt)));
         Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
 
-        // Who did nothing finds the next event in the place of the last.
+        // A player without points gets the next event at once.
         Assert.NotEqual(evt.Id, Assert.Single((await IEvents.Over(eve).GetEvents(new DefaultArgs())).Events).Id);
     }
 
-    /// <summary>Players who are there hear of it by themselves.</summary>
+    /// <summary>Players who are online get events by push.</summary>
     [Fact]
     public async Task An_event_begins_in_time_although_the_machines_clock_was_ahead()
     {
@@ -106,7 +106,7 @@ public sealed class EventTests : ServerTest
     [Fact]
     public async Task In_two_months_every_milestone_and_every_place_pays_once()
     {
-        // One claims while an event runs, one when it is over, and one looks in once a week; all of them are impatient.
+        // The first player claims during an event, the second after its end, and the third once a week. All of them send each request again and again.
         var players = new[] { await Login(), await Login(), await Login() };
         var (before, expected) = (new int[3], new int[3]);
         for (var i = 0; i < players.Length; i++)
@@ -114,7 +114,7 @@ public sealed class EventTests : ServerTest
 
         for (var day = 0; day < 56; day++)
         {
-            // Nobody has as many points as another one.
+            // All players have different numbers of points, except 0.
             int[] points = [day % 4, 4 + day % 3, day % 2 == 0 ? 0 : 8];
             for (var i = 0; i < players.Length; i++)
             {

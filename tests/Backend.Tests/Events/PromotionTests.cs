@@ -16,7 +16,7 @@ public sealed class PromotionTests : ServerTest
         Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["coin_rush"] = "true" } };
         var ann = await Login();
 
-        // Noon is within the first ten hours of every sixteen on this day.
+        // The promotion runs for ten hours in every sixteen, and at noon of this day it is on.
         var rush = (await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos.CoinRushInstance;
         Assert.Equal(10 * Hour, (int)(rush.EndTime - rush.StartTime));
         Assert.InRange(Now, (long)rush.StartTime, (long)rush.EndTime);

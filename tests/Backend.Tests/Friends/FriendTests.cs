@@ -127,7 +127,7 @@ public sealed class FriendTests : ServerTest
         Assert.Equal(OnlineStatus.Online, (await Look(ann)).Friends[0].OnlineStatus);
     }
 
-    /// <summary>Players' programs tell refusals apart by these texts.</summary>
+    /// <summary>The clients recognise refusals by these texts.</summary>
     [Fact]
     public async Task Requests_have_limits()
     {
@@ -180,7 +180,7 @@ public sealed class FriendTests : ServerTest
         var status = Assert.Single((await IPlayerStatuses.Over(ann).GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { cid.Id, "nobody" } })).PlayersStatus);
         Assert.Equal(2, status.Team.Members.Count);
 
-        // Nobody can play with players who are away, or of whom he would not see anything.
+        // Players who are offline or in another league are not recommended.
         await bob.DisposeAsync();
         await Patience.Until(async () => (await IPlayerStatuses.Over(ann).GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { bob.Id } })).PlayersStatus.Count == 0);
         await (await Login()).Change(static account =>

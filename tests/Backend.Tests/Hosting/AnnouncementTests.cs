@@ -20,7 +20,7 @@ public sealed class AnnouncementTests : ServerTest
         },
     };
 
-    /// <summary>So that a mistake in it is told before any player comes.</summary>
+    /// <summary>Mistakes in the announcement's file are reported at the start, before any player connects.</summary>
     [Fact]
     public async Task It_is_read_with_what_else_is_edited()
     {
@@ -38,7 +38,7 @@ public sealed class AnnouncementTests : ServerTest
         Assert.Equal("true", refusal.Metadata["maintenanceEnableRetry"]);
         Assert.Equal(QuenzaCodes.Maintenance, (await Assert.ThrowsAsync<RequestException>(() => Login())).Code);
 
-        // Matches that have begun before still bring what they bring.
+        // Results of matches that began before the maintenance still count.
         await Finish(ann, new PlayerExitArgs { RankPosition = 1, ScoreDelta = 8 });
         Wait(90);
         await IPlayers.Over(ann).ChangeName(new DefaultArgs { Parameter = "Ann" });

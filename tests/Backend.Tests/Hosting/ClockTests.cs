@@ -8,7 +8,7 @@ using Protos;
 
 namespace Backend.Tests.Hosting;
 
-/// <summary>The machine's clock was ahead, and is put right while the server runs.</summary>
+/// <summary>The machine's clock was ahead, and is corrected while the server runs.</summary>
 public sealed class ClockTests : ServerTest
 {
     private const int Hour = 60 * 60;

@@ -5,7 +5,7 @@ using Protos;
 
 namespace Backend.Tests.Hosting;
 
-/// <summary>Players who ask again since they have heard no answer.</summary>
+/// <summary>Clients retry requests whose answers were lost. Each request must be carried out only once.</summary>
 public sealed class DeedTests : ServerTest
 {
     private const int Price = 10;
@@ -30,7 +30,7 @@ public sealed class DeedTests : ServerTest
         await Rename(ann, "Ann", 7);
         await Rename(ann, "Ann", 7);
 
-        // Another program of hers may be there meanwhile, and the server may begin anew.
+        // This also holds if the player has used another device meanwhile, and if the server has restarted.
         ann = await Login(ann.Welcome.Token);
         await Rename(ann, "Anna", 1UL << 50);
         await Stop();
@@ -38,7 +38,7 @@ public sealed class DeedTests : ServerTest
         await Rename(ann, "Ann", 7);
         Assert.Equal(("Anna", Price), await ann.Look(static account => (account.Player.Data.Name, account.Player.Data.Gems)));
 
-        // What somebody else has asked for is no answer to him.
+        // The answer to another player's request with the same number is not returned.
         var bob = await Login();
         await Give(bob, 0);
         await Refuses(QuenzaCodes.PreconditionFailed, () => Rename(bob, "Bob", 7));
@@ -66,13 +66,13 @@ public sealed class DeedTests : ServerTest
 
         Assert.Equal(1, await Count());
 
-        // She never says what she has heard.
+        // From now on the client does not confirm the answers that it has received.
         for (var i = 1; i <= Renamings; i++)
             await Rename(ann, $"Anna {i}", Renamings + (ulong)i);
 
         Assert.InRange(await Count(), 2, 256);
 
-        // Whoever has seen a page of new stickers has asked for as much behind a payment.
+        // A client may send many requests after a payment, such as one for each new sticker. The payment's answer must still be stored.
         await Rename(ann, "Ann", 2 * Renamings - 50);
         Assert.Equal($"Anna {Renamings}", await ann.Look(static account => account.Player.Data.Name));
 
@@ -117,7 +117,7 @@ public sealed class DeedTests : ServerTest
         Assert.Equal(("Ann", 0), await ann.Look(static account => (account.Player.Data.Name, account.Player.Data.Gems)));
     }
 
-    /// <summary>His program would take it for the truth about something that was done before.</summary>
+    /// <summary>The client would take the refusal for the result of an earlier request.</summary>
     [Fact]
     public async Task Who_has_to_leave_for_another_program_of_his_hears_no_refusal()
     {

@@ -54,7 +54,7 @@ public sealed class ListenerTests : ServerTest
         Assert.All(_folder.GetFiles(), static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, file.UnixFileMode));
     }
 
-    /// <summary>Those who say nothing wait for their place; those who are known keep it.</summary>
+    /// <summary>Connections that have not logged in make room for others. Those that have keep their places.</summary>
     [Fact]
     public void Silent_strangers_make_room_for_others()
     {
@@ -68,7 +68,7 @@ public sealed class ListenerTests : ServerTest
         Assert.True(Ends(school[1]));
         Assert.DoesNotContain([known, school[2], .. others], static caller => caller.Ending.IsCancellationRequested);
 
-        // Places that somebody has for good are taken.
+        // If all places of an address belong to players, a new connection is refused.
         for (var i = 0; i < 9; i++)
             callers.Admit(Come("school"), hasPlayed: true);
 
@@ -81,7 +81,7 @@ public sealed class ListenerTests : ServerTest
         static bool Ends(Caller caller) => SpinWait.SpinUntil(() => caller.Ending.IsCancellationRequested, TimeSpan.FromSeconds(60));
     }
 
-    /// <summary>Schools and phones share an address with whoever has a broken program, or a bad one.</summary>
+    /// <summary>A school or a phone network shares one address, also with broken or hostile clients.</summary>
     [Fact]
     public async Task Whoever_comes_all_the_time_keeps_no_neighbour_out()
     {
@@ -101,7 +101,7 @@ public sealed class ListenerTests : ServerTest
         await callers.Add("home", CancellationToken.None).Enter();
         Assert.False(entries[^1].IsCompleted);
 
-        // Whoever gives way to others does not wait any longer, and those who are in take no place from the rest.
+        // A caller that is sent away stops waiting, and callers that were admitted do not delay the others.
         await crowd[^1].Ending.CancelAsync();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => entries[^1]);
         await Task.WhenAll(entries[..^1]);
@@ -122,7 +122,7 @@ public sealed class ListenerTests : ServerTest
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => next);
     }
 
-    /// <summary>The bytes that the server lets a packet carry. Some tunnels swallow longer ones, and answer nothing.</summary>
+    /// <summary>Returns the largest number of bytes that the server allows in a packet. Some tunnels drop longer packets without an error.</summary>
     private static int FindLongestSegment(Socket socket)
     {
         const int LongestSegmentOption = 2;

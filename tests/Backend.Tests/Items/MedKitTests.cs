@@ -13,7 +13,7 @@ public sealed class MedKitTests : ServerTest
     [Theory]
     [InlineData(3, 2, 100, 85)]
     [InlineData(3, 9, 100, 65)]
-    [InlineData(3, 3, 20, -15)] // he has spent them elsewhere while he played
+    [InlineData(3, 3, 20, -15)] // the player has spent the gems elsewhere during the match
     [InlineData(2, 2, 100, 100)] // not for sale
     public async Task Med_kits_bought_in_a_match_cost_what_the_server_asks(uint league, int count, int gems, int gemsLeft)
     {

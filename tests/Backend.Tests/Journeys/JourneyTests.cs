@@ -33,7 +33,7 @@ public sealed class JourneyTests : WebTest
         Assert.Equal("shop:hello PlayerEndMatch", Describe(await Tell(ann, "OpenChest", ("place", "5"))));
         Assert.Equal("shop:hello! ", Describe(await Tell(ann, MatchEnd, ("place", "5"))));
 
-        // Whoever has not seen it yet is asked to look again, also after a restart.
+        // A popup that the client has not confirmed stays due, also after a restart of the server.
         await Restart();
         ann = await Login(ann.Welcome.Token);
         Assert.Equal("shop:hello! ", Describe(await Look(ann, canBegin: true)));
@@ -65,11 +65,11 @@ public sealed class JourneyTests : WebTest
         await Confirm(ann, "a:a1");
         Assert.Equal("a:a2 b:b1 PlayerEndMatch", Describe(await Tell(ann, MatchEnd)));
 
-        // Now it is the turn of the one that had to wait.
+        // After the next match, the journey that had to wait gets its popup.
         await Finish(ann, new PlayerExitArgs());
         Assert.Equal("a:a2 b:b1! PlayerEndMatch", Describe(await Tell(ann, MatchEnd)));
 
-        // A popup that cannot be shown lets others by the next day.
+        // A popup that is never confirmed blocks the others only until the next day.
         Wait(60 * 60);
         await Finish(ann, new PlayerExitArgs());
         Assert.Equal("a:a2 b:b1! PlayerEndMatch", Describe(await Tell(ann, MatchEnd)));
@@ -97,7 +97,7 @@ public sealed class JourneyTests : WebTest
         Faults.Clear();
     }
 
-    /// <summary>The actions, with a mark where they are due, and the events that lead on.</summary>
+    /// <summary>Formats the actions, with "!" where they are due, and the events that continue them.</summary>
     private static string Describe(DataPlayerJourney state) => state.Actions.Count == 0 && state.Events.Values.Count == 0
         ? ""
         : $"{string.Join(' ', state.Actions.Select(static action => action.ActionId + (action.Execute ? "!" : "")).Order(StringComparer.Ordinal))} {string.Join(' ', state.Events.Values.Select(static name => name.StringValue))}";

@@ -96,7 +96,7 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal("first", await Last(cid, "solo"));
         Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
 
-        // Who has left a match for good is not led back to it.
+        // A player who has left a match for good is not sent back to it.
         await using var third = await OpenRoom("third", 7003);
         await IMatchRemote.Over(first).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
         Assert.Equal("third", await Last(bob, "solo"));
@@ -104,10 +104,10 @@ public sealed class MatchmakingTests : ServerTest
         static async Task<string> Last(TestPlayer player, string mode) => (await Find(player, mode))[^1].MatchInfo.MatchId;
     }
 
-    /// <summary>Otherwise one account plays on all servers, and nobody else finds a match.</summary>
+    /// <summary>Otherwise one account could occupy all match servers.</summary>
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // he had not even landed
+    [InlineData(false)] // the player had not even landed
     public async Task Nobody_is_in_two_matches(bool hasResult)
     {
         var ann = await Login();
@@ -157,7 +157,7 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Empty(await ann.Hear(IMatchmaking.Found));
         Assert.Equal(OnlineStatus.Online, await StatusOf(ann));
 
-        // Nobody waits for him in a lobby either, and somebody else can have the room for something else.
+        // Giving up in a lobby also makes the player free, and the room can be used for another mode.
         await Search(ann, "solo");
         Assert.Equal(OnlineStatus.Battle, await StatusOf(ann));
         await GoHome(ann);
@@ -165,7 +165,7 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal("first", (await Search(bob, "trio")).MatchId);
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
 
-        // Those for whom a room was kept in vain are free as well.
+        // A player who never arrives at the match is free again after some seconds.
         Wait(seconds: 31);
         await Find(await Login(), "solo");
         Assert.Equal(OnlineStatus.Online, await StatusOf(bob));
@@ -254,14 +254,14 @@ public sealed class MatchmakingTests : ServerTest
         var ann = await Login();
         Assert.Equal(QuenzaCodes.PreconditionFailed, (await Assert.ThrowsAsync<RequestException>(() => Find(ann, "duel"))).Code);
 
-        // Who asks at the last moment is still heard.
+        // A search in the last seconds of a game mode is still accepted.
         Wait(Hour + 5);
         Assert.Equal("first", (await Search(ann, "solo")).MatchId);
         Wait(Hour / 2);
         await Refuses(() => Find(ann, "solo"));
     }
 
-    /// <summary>His program has counted the match before it was told of an account that did not know it.</summary>
+    /// <summary>The client has already added the match's result, and the login has replaced it with an account that does not contain it yet.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(60, 0)]
@@ -276,7 +276,7 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal(calls, (await ann.Hear(ILogin.Outdated)).Count);
     }
 
-    /// <summary>Otherwise the match server would send it for ever.</summary>
+    /// <summary>If the result were refused, the match server would send it again for ever.</summary>
     [Fact]
     public async Task The_result_of_a_deleted_account_is_taken_and_that_of_an_unknown_one_waits()
     {
@@ -290,7 +290,7 @@ public sealed class MatchmakingTests : ServerTest
         await Refuses(QuenzaCodes.Conflict, () => IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = $"{Guid.NewGuid()}" }));
     }
 
-    /// <summary>What a player shows to match servers may be read on the way.</summary>
+    /// <summary>The pass for match servers may be intercepted, so that it is valid for one match only.</summary>
     [Fact]
     public async Task A_match_lets_in_whom_it_was_found_for()
     {
@@ -298,7 +298,7 @@ public sealed class MatchmakingTests : ServerTest
         var (ann, bob) = (await Login(), await Login());
         await Search(ann, "solo");
 
-        // A slow machine needs long to load the arena.
+        // A slow machine needs long to load the arena, but the pass stays valid.
         Wait(seconds: 31);
         Assert.Equal((ann.Id, "solo"), await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "first")));
         Assert.Null((await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
@@ -312,7 +312,7 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
     }
 
-    /// <summary>They cost nothing, and could fill the matches of beginners with everything that others have to earn.</summary>
+    /// <summary>Guest passes cost nothing, and could fill beginners' matches with upgrades that others have to earn.</summary>
     [Fact]
     public async Task Guests_from_elsewhere_are_few_and_bring_nothing()
     {
@@ -338,7 +338,7 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Empty(await Find(ann, "solo"));
         await SetPages(1_000_000);
 
-        // The way into the match is stored by itself, and nobody waits for that.
+        // The database stores the players' matches in the background, so that the fault is reported a little later.
         await Patience.Until(() => Faults.Exists(static fault => fault.StartsWith("Something that was to happen later", StringComparison.Ordinal)));
         Assert.Equal(match, (await Search(ann, "solo")).MatchId);
         Assert.All(Faults, static fault => Assert.Contains("stored", fault, StringComparison.Ordinal));
@@ -395,8 +395,8 @@ public sealed class MatchmakingTests : ServerTest
         return (answer.Profile?.Id, answer.GameMode);
     }
 
-    /// <summary>Tells of a room as match servers do all the time.</summary>
-    /// <returns>Who leaves it.</returns>
+    /// <summary>Reports the state of a room, as match servers do continuously.</summary>
+    /// <returns>The players who have left the room, according to the account server.</returns>
     private static async Task<IEnumerable<string>> Tell(ClientConnection room, string matchId, bool hasStarted, params string[] players) => (await IRoomRemote.Over(room).OfferRoom(new DataRoom
     {
         Match = new DataMatchInfo { MatchId = matchId },

@@ -31,7 +31,7 @@ public sealed class MissionTests : ServerTest
         Assert.Equal(first.Select(static mission => mission.Id), next.Take(5).Select(static mission => mission.Id));
         Assert.Equal((10, Day / 2), (next.Count, (long)next[0].Expiration - Now));
 
-        // Whoever was away for days still finds what he has done before.
+        // A mission with progress is kept for players who were away for days.
         await ann.Change(account => MissionRules.Count(account, next[6].Type, 1, Now));
         Wait(3 * Day);
         var last = (await IMissions.Over(ann).GetMissions()).DataMissions.Missions;

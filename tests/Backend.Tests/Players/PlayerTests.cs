@@ -123,7 +123,7 @@ public sealed class PlayerTests : ServerTest
         Assert.DoesNotContain((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking, player => player.Id == ann.Id);
     }
 
-    /// <summary>The tables in which anything still names a player.</summary>
+    /// <summary>Returns the tables that still contain a player's id.</summary>
     private static List<string> FindTraces(Database database, string playerId) =>
     [
         .. from table in database.Read("SELECT name FROM sqlite_master WHERE type = 'table'", static row => row.GetString(0))

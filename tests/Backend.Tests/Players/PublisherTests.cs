@@ -6,7 +6,7 @@ using Protos;
 
 namespace Backend.Tests.Players;
 
-/// <summary>Players whom a publisher knows. Their token there is their name, backwards.</summary>
+/// <summary>Players with accounts at a publisher. In this test their token there is their name, written backwards.</summary>
 public sealed class PublisherTests : ServerTest, IPublisherAccounts
 {
     private readonly byte[] _key = [1, 2, 3];
@@ -23,7 +23,7 @@ public sealed class PublisherTests : ServerTest, IPublisherAccounts
         Assert.Equal(first.Welcome.Token, found.AccessToken);
         Assert.Equal(first.Id, (await Login("ann", found)).Id);
 
-        // His old program may not have heard of the account that it has asked for.
+        // The client may have missed the answer with its new account, and sends the login again without it.
         Assert.Equal(first.Id, (await Login("ann", new ChinaLoginAnswer { ChinaUserToken = found.ChinaUserToken })).Id);
         Assert.NotEqual(first.Id, (await Login("bob", await Recognise("bob", "bob"))).Id);
     }
@@ -61,7 +61,7 @@ public sealed class PublisherTests : ServerTest, IPublisherAccounts
         Assert.NotEqual(QuenzaCodes.Unauthorized, await Refuse(Recognise("ann", "nna")));
         Assert.Contains("unreachable", Assert.Single(Faults));
 
-        // One that says nothing would keep the server from ending.
+        // A publisher that never answers would otherwise keep the server from shutting down.
         _way = new TaskCompletionSource().Task;
         var refusal = Refuse(Recognise("ann", "nna"));
         for (; !refusal.IsCompleted; await Task.Delay(1))
@@ -73,7 +73,7 @@ public sealed class PublisherTests : ServerTest, IPublisherAccounts
 
     async Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel)
     {
-        // Somebody else is served meanwhile.
+        // Other players can log in while the publisher's answer is pending.
         await Login();
         await _way;
         return token == new string([.. userId.Reverse()]) && channel == "shop";

@@ -60,7 +60,7 @@ public sealed class RuleServiceTests : WebTest
             Faults);
         Faults.Clear();
 
-        // Somebody saves a file that he has half written: what holds goes on, also for who comes just then.
+        // The files are saved with mistakes in them. The last valid rules stay active, also for players who log in now.
         Write("remote-actions.json", """{"enabled": true, "enabled": false}""");
         Write("rules.json", """{"triggers": [""");
         for (var i = 0; i < 3; i++)

@@ -31,7 +31,7 @@ public sealed class RoomSchedulerTests
         Assert.DoesNotContain(killed, _second.Rooms.Keys);
     }
 
-    /// <summary>Machines are rarely switched on in the same second.</summary>
+    /// <summary>Machines rarely start in the same second.</summary>
     [Fact]
     public void A_machine_that_joins_later_takes_over_its_share_and_nobody_lacks_a_room_meanwhile()
     {
@@ -64,7 +64,7 @@ public sealed class RoomSchedulerTests
         Wait(1, _first, _second);
         Assert.DoesNotContain((await next).Id, places.Select(static place => place.Id));
 
-        // One has started for him who did not wait.
+        // A server was also started for the caller that has cancelled its request.
         Assert.Equal(FreeRooms + 1 + FreeRooms + 1, _first.Rooms.Count + _second.Rooms.Count);
     }
 
@@ -126,7 +126,7 @@ public sealed class RoomSchedulerTests
         Assert.Equal(FreeRooms, _first.Rooms.Count);
         Assert.InRange(_second.Starts - before, 1, 8);
 
-        // Alone, it is tried again and again, but not all the time.
+        // If it is the only machine, the scheduler keeps trying, but with growing pauses.
         Wait(300, _second);
         Assert.InRange(_second.Starts - before, 8, 80);
         _second.IsBroken = false;

@@ -3,22 +3,22 @@ using Game.Account.Matches;
 
 namespace Backend.Tests.Rooms;
 
-/// <summary>A machine that does what the scheduler says, with match servers that are ready as soon as they have started.</summary>
+/// <summary>A simulated machine that obeys the scheduler. Its match servers are ready as soon as they have started.</summary>
 internal sealed class TestMachine(string name, int capacity = 10)
 {
     private readonly List<string> _ended = [];
 
-    /// <summary>The match servers that run, and how far their rooms are.</summary>
+    /// <summary>The running match servers with the state of their rooms.</summary>
     public Dictionary<string, RoomStatus> Rooms { get; } = [];
 
     public List<string> Killed { get; } = [];
 
     public bool IsLeaving { get; set; }
 
-    /// <summary>Its match servers end right after their start.</summary>
+    /// <summary>Match servers on this machine end right after their start.</summary>
     public bool IsBroken { get; set; }
 
-    /// <summary>Match servers that run and say nothing.</summary>
+    /// <summary>The ids of match servers that run but do not respond.</summary>
     public HashSet<string> Hanging { get; } = [];
 
     public int Starts { get; private set; }

@@ -56,7 +56,7 @@ public sealed class ShopTests : ServerTest
     [InlineData("1_section_chests", "chest", 14, false)]
     [InlineData("1_section_chests", "chest", 15, true)]
     [InlineData("1_section_chests", "gems", 100, false)]
-    [InlineData("2_section_hard", "gems", 100, false)] // takes real money
+    [InlineData("2_section_hard", "gems", 100, false)] // costs real money
     [InlineData("hidden_section", "secret", 100, false)]
     public async Task A_player_gets_what_he_can_pay_for(string section, string product, int gems, bool isSold)
     {
@@ -93,7 +93,7 @@ public sealed class ShopTests : ServerTest
         await Buy(ann, deals[0]);
         await Refuses(() => Buy(ann, deals[0]));
 
-        // Who taps at the last moment is served; the others are there soon after.
+        // A purchase in the last seconds of a deal is accepted. The next deals are there soon afterwards.
         await ann.Change(static account =>
         {
             account.Offers.Data.OfferBundles["daily"].Offers[0].Bought = false;
@@ -107,7 +107,7 @@ public sealed class ShopTests : ServerTest
         await Refuses(() => Buy(ann, deals[1]));
     }
 
-    /// <summary>All at once would make everybody wait.</summary>
+    /// <summary>Renewing the deals of all players at once would make everybody wait.</summary>
     [Fact]
     public async Task The_day_begins_for_one_player_after_the_other()
     {
@@ -255,7 +255,7 @@ public sealed class ShopTests : ServerTest
         Assert.True(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
     }
 
-    /// <summary>The store tells it again, and the money must not go back meanwhile.</summary>
+    /// <summary>The store reports the payment again, and must not refund it meanwhile.</summary>
     [Fact]
     public async Task A_payment_that_is_confirmed_while_the_disk_is_full_counts_later()
     {
@@ -287,10 +287,10 @@ public sealed class ShopTests : ServerTest
     }
 
     [Theory]
-    [InlineData("gems", 1, "")] // another price
-    [InlineData("gold", 64800, "")] // nothing that is sold
-    [InlineData("gems", 600, "first")] // not what the offer costs
-    [InlineData("first", 100, "second")] // not his offer
+    [InlineData("gems", 1, "")] // a wrong price
+    [InlineData("gold", 64800, "")] // a product that is not for sale
+    [InlineData("gems", 600, "first")] // not the offer's price
+    [InlineData("first", 100, "second")] // not this player's offer
     public async Task Payments_for_what_nobody_sells_are_turned_down(string sku, int price, string offer)
     {
         var ann = await Login();

@@ -16,7 +16,7 @@ public sealed class StandInStoreTests : IDisposable
         var receipts = Enumerable.Range(1, 20).Select(price => store.Sell("gems", price, "")).Order().ToArray();
         File.WriteAllText(Path.Combine(_folder, "damaged.json"), "{");
 
-        // Two programs begin at once, and one of them sells something meanwhile.
+        // Two programs start at the same time, and one of them sells something meanwhile.
         var heard = new ConcurrentBag<string>();
         StandInStore[] next = [new(_folder), new(_folder)];
         Parallel.ForEach(next, store => store.Report(receipt =>
@@ -33,7 +33,7 @@ public sealed class StandInStoreTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => receipts.All(receipt => next.All(store => store.Read(receipt) == null)), TimeSpan.FromSeconds(60)));
     }
 
-    /// <summary>The disk of the accounts may be full for a while.</summary>
+    /// <summary>The disk with the accounts may be full for a while.</summary>
     [Fact]
     public void A_server_that_can_store_nothing_is_told_again()
     {

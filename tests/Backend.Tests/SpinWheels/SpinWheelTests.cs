@@ -96,7 +96,7 @@ public sealed class SpinWheelTests : WebTest
 
         Assert.Equal([new MetagamePush { ContentId = "5", Type = 1, TraceId = "MatchEnd" }], await ann.Hear(ISpinWheels.Triggered));
 
-        // No program shows it, and an altered one does not get its prizes.
+        // The client does not show this wheel, and an altered client gets no tickets for it.
         Assert.Empty((await FindWheel(ann)).Tickets);
     }
 

@@ -61,7 +61,7 @@ public sealed class AccountFileTests : ServerTest
         Assert.Equal(damaged, System.IO.File.ReadAllBytes(Assert.Single(_folder.GetFiles("*.damaged-*")).FullName));
     }
 
-    /// <summary>Whoever logged in to an empty file would get a new account, and could never come back to his old one.</summary>
+    /// <summary>With an empty file, returning players would get new accounts and lose their old ones for good.</summary>
     [Fact]
     public async Task A_server_for_many_stops_at_a_damaged_file_and_leaves_it_where_it_is()
     {
@@ -74,7 +74,7 @@ public sealed class AccountFileTests : ServerTest
         Assert.Equal(damaged, System.IO.File.ReadAllBytes(Assert.Single(_folder.GetFiles("accounts.db*")).FullName));
     }
 
-    /// <summary>It takes minutes to look through one.</summary>
+    /// <summary>Checking a large file takes minutes.</summary>
     [Fact]
     public async Task A_large_file_is_checked_while_those_play_whose_accounts_are_sound()
     {
@@ -115,7 +115,7 @@ public sealed class AccountFileTests : ServerTest
         Assert.Equal(5000, await bob.Look(static account => account.Player.Data.Name.Length));
     }
 
-    /// <summary>Somebody may play while a server for others runs on his machine.</summary>
+    /// <summary>A player may play offline while a server for others runs on the same machine.</summary>
     [Fact]
     public async Task Two_programs_that_begin_at_once_share_a_new_file_and_lose_nothing_of_each_other()
     {
@@ -143,7 +143,7 @@ public sealed class AccountFileTests : ServerTest
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AccountSteps = _steps, BeginsAnew = _beginsAnew };
 
-    /// <summary>Writes zeros over a part of the file.</summary>
+    /// <summary>Overwrites a part of the file with zeros.</summary>
     private void Damage(int place, int length)
     {
         using var file = System.IO.File.OpenWrite(File);

@@ -45,7 +45,7 @@ public sealed class SubscriptionTests : ServerTest
         await Refuses(() => ISubscriptions.Over(ann).Claim());
         await Server.Settle(_store.Sell("weekly", 600, Payload(ann)));
 
-        // Just before the player's midnight, just after it, and then on each day.
+        // The player claims just before midnight, just after it, and then once a day.
         await ISubscriptions.Over(ann).Claim();
         Wait(60);
         await ISubscriptions.Over(ann).Claim();

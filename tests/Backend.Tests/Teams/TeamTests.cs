@@ -44,7 +44,7 @@ public sealed class TeamTests : ServerTest
             Assert.NotEqual((await player.Hear(ITeams.Updated))[^1].Id, welcome.TeamId);
         }
 
-        // Who plays may lose this connection for as long as the match takes.
+        // During a match, a player may lose the connection to the account server without losing the team.
         await Vanish(bob, ann);
         Wait(seconds: 300);
         Assert.Equal([$"{ann.Id} Battle NotReady", $"{bob.Id} Offline NotReady"], await Hear(ann));
@@ -172,7 +172,7 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
     }
 
-    /// <summary>Else the next change of his presence would take him into a match by himself.</summary>
+    /// <summary>Otherwise the player's next change of status would start a match alone.</summary>
     [Fact]
     public async Task Who_was_ready_and_is_left_alone_is_asked_again()
     {
@@ -228,7 +228,7 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
         await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
 
-        // Whoever is wanted again may also leave, and come back by himself.
+        // After a new invitation, the player may also decline it and join later.
         await Invite();
         await ITeams.Over(bob).RejectInvite(Nothing);
         await Join(bob);
@@ -252,7 +252,7 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).RejectInvite(Nothing);
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
 
-        // A friend comes before strangers, and nobody takes the place of a friend.
+        // A friend's invitation replaces that of a stranger, but not the other way round.
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
         var stranger = (await TeamOf(ann)).Id;
         await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(cid).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id }));
@@ -262,7 +262,7 @@ public sealed class TeamTests : ServerTest
         Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
         await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id }));
 
-        // Whoever taps at that moment means the other team.
+        // An answer to the replaced invitation does not affect the friend's.
         await ITeams.Over(bob).RejectInvite(new DefaultArgs { Parameter = stranger });
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(new DefaultArgs { Parameter = stranger }));
         Assert.Equal(cid.Id, (await ITeams.Over(bob).AcceptInvite(Nothing)).Team.OwnerId);
@@ -282,7 +282,7 @@ public sealed class TeamTests : ServerTest
         await Ask();
         Assert.Equal(2, (await ann.Hear(ITeams.Asked)).Count);
 
-        // Nobody is let in who is gone for good.
+        // A deleted account cannot be let in.
         await IAccounts.Over(bob).ErasePlayerAccount();
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
 
@@ -385,7 +385,7 @@ public sealed class TeamTests : ServerTest
 
     private static async Task<string[]> Hear(TestPlayer player) => [.. (await player.Hear(ITeams.Updated))[^1].Members.Select(static member => $"{member.Id} {member.OnlineStatus} {member.Status}")];
 
-    /// <summary>Loses a player's connection, and waits until another one hears of it.</summary>
+    /// <summary>Drops a player's connection, and waits until another player is told of it.</summary>
     private static async Task Vanish(TestPlayer player, TestPlayer other)
     {
         await player.DisposeAsync();

@@ -74,7 +74,7 @@ public sealed class EditedFilesTests : WebTest
         }
     }
 
-    /// <summary>All of these once looked like files that are not there.</summary>
+    /// <summary>Each of these names was once treated like a missing file.</summary>
     [Fact]
     public void A_name_that_leads_to_no_file_of_the_folder_is_told_once()
     {
@@ -119,7 +119,7 @@ public sealed class EditedFilesTests : WebTest
     private protected override AccountServerOptions Configure(AccountServerOptions options) =>
         options with { Files = new EditedFiles(_own, static name => name == "popups/夏天.json" ? Encoding.UTF8.GetBytes("original") : null) };
 
-    /// <summary>Else the client itself would take "..".</summary>
+    /// <summary>Sends the address as it is written. Otherwise the client itself would resolve "..".</summary>
     private Task<HttpResponseMessage> Ask(string name) =>
         Client.GetAsync(new Uri($"{Client.BaseAddress}files/{name}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = name.All(char.IsAscii) }));
 }

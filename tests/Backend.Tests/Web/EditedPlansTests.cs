@@ -17,7 +17,7 @@ public sealed class EditedPlansTests : WebTest
         Faults.Clear();
     }
 
-    /// <summary>Each of these parts makes sense by itself.</summary>
+    /// <summary>Each part of these files is valid on its own, but they contradict each other.</summary>
     [Theory]
     [InlineData("rules.json", """{"triggers": [{"event_name": "Won", "rules": []}, {"event_name": "Won"}]}""", "another trigger is for \"Won\", and its rules do not count.")]
     [InlineData("rules.json", """{"triggers": [{"event_name": "Won", "rules": [{"id": 7, "action": {"id": 1}}, {"id": 7, "action": {"id": 1}}]}], "actions": [{"id": 1}]}""", "two rules have the id 7, and only the first counts.")]

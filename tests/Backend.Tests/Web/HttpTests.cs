@@ -81,7 +81,7 @@ public sealed class HttpTests : ServerTest
         Assert.Equal(HttpStatusCode.OK, (await Client.PostAsync("/test/echo/", null)).StatusCode);
     }
 
-    /// <summary>Lenient servers have let one request hide in another.</summary>
+    /// <summary>Servers that accept such requests are open to request smuggling.</summary>
     [Theory]
     [InlineData("GET /test/none HTTP/1.1\r\n\r\nGET /test/none HTTP/1.1\r\nConnection: close\r\n\r\n", "404 404")]
     [InlineData("POST /test/echo/ HTTP/1.1\r\nContent-Length: 3\r\nContent-Length: 0\r\n\r\nabc", "400")]
@@ -104,7 +104,7 @@ public sealed class HttpTests : ServerTest
         Assert.StartsWith("HTTP/1.1 431", await Send("GET / HTTP/1.1\r\nX: " + new string('x', 20_000)));
     }
 
-    /// <summary>One address with all the connections it can get takes none of those of others.</summary>
+    /// <summary>An address with many connections must not take those of other addresses.</summary>
     [Fact]
     public void Whoever_has_most_connections_gives_way()
     {

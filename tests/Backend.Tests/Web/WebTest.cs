@@ -4,17 +4,17 @@ using Game.Account.Connection;
 
 namespace Backend.Tests.Web;
 
-/// <summary>A server that is asked by HTTP from its own machine, with a folder of files that somebody edits.</summary>
+/// <summary>Base class of tests that call the server by HTTP from its own machine, with a folder of files that an operator edits.</summary>
 [Trait("Starts", "servers")]
 public abstract class WebTest : ServerTest
 {
     private AccountListener? _listener;
     private HttpClient? _client;
 
-    /// <summary>What the server finds here takes the place of the files that came with it.</summary>
+    /// <summary>Files in this folder replace those that came with the server.</summary>
     protected DirectoryInfo Folder { get; } = Directory.CreateTempSubdirectory("web");
 
-    /// <summary>Takes addresses of the server without its name.</summary>
+    /// <summary>Takes addresses relative to the server's.</summary>
     protected HttpClient Client => _client ??= new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{(_listener = AccountListener.OpenLocal(Task.FromResult(Server))).Port}") };
 
     public override async ValueTask DisposeAsync()
@@ -24,8 +24,8 @@ public abstract class WebTest : ServerTest
         Folder.Delete(recursive: true);
     }
 
-    /// <summary>Asks for something that is the player's alone.</summary>
-    /// <param name="body">In JSON.</param>
+    /// <summary>Sends a request that only this player may send.</summary>
+    /// <param name="body">The content in JSON.</param>
     protected async Task<HttpResponseMessage> Send(TestPlayer player, HttpMethod method, string address, string? body = null)
     {
         using var request = new HttpRequestMessage(method, address) { Content = body == null ? null : new StringContent(body) };
@@ -35,14 +35,14 @@ public abstract class WebTest : ServerTest
 
     protected void Write(string name, string text) => System.IO.File.WriteAllText(Path.Combine(Folder.FullName, name), text);
 
-    /// <summary>Ends the server, and lets the next who asks start it again.</summary>
+    /// <summary>Ends the server. The next request starts it again.</summary>
     protected async Task Restart()
     {
         Close();
         await Stop();
     }
 
-    /// <summary>A file that came with the server.</summary>
+    /// <summary>Returns a file that came with the server; null if there is none.</summary>
     protected virtual byte[]? Find(string name) => null;
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Files = new EditedFiles(Folder.FullName, Find) };

@@ -83,7 +83,7 @@ public sealed class SdlInputTests : IDisposable
         Assert.False(_input.IsHeld(Key.Shift));
     }
 
-    /// <summary>Places serve the hands, signs the head.</summary>
+    /// <summary>Held keys go by their place on the keyboard, key presses by the letter that the player's layout has there.</summary>
     [Theory]
     [InlineData(SDL_Scancode.SDL_SCANCODE_Q, SDL_Keycode.SDLK_A, Key.A)] // French
     [InlineData(SDL_Scancode.SDL_SCANCODE_PERIOD, SDL_Keycode.SDLK_V, Key.V)] // Dvorak
@@ -123,7 +123,7 @@ public sealed class SdlInputTests : IDisposable
         _host.RunFrame(0.01);
         Assert.Equal(1, _input.LeftStick.X, 0.01f);
 
-        // One that lies on the table trembles.
+        // A gamepad that lies on the table sends small movements.
         Push(second, 900);
         _host.RunFrame(0.01);
         Assert.Equal(1, _input.LeftStick.X, 0.01f);

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Draws canvas elements without a display and looks at their pixels.</summary>
+/// <summary>Draws canvas elements without a display and checks their pixels.</summary>
 public sealed class CanvasPictureTests : IDisposable
 {
     private const int Width = 400;
@@ -63,7 +63,7 @@ public sealed class CanvasPictureTests : IDisposable
         Assert.True(white > 80 && green > 150, $"{white} white and {green} green points.");
     }
 
-    /// <summary>The fonts of the system are looked through beside the game.</summary>
+    /// <summary>The system's fonts are searched on another thread while the game runs.</summary>
     [Fact]
     public void LettersOfTheSystemComeWhenTheirFontIsFoundAndTakeTheirRoom()
     {
@@ -79,7 +79,7 @@ public sealed class CanvasPictureTests : IDisposable
         Assert.InRange(text.PreferredWidth, alone.PreferredWidth + 100, 1000);
     }
 
-    /// <summary>Neither the outlines of neighbours nor what lies beneath the letters shows through.</summary>
+    /// <summary>Neither the outlines of neighbouring letters nor anything beneath the text shows through.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -144,7 +144,7 @@ public sealed class CanvasPictureTests : IDisposable
         var blue = new Color32(0, 0, 255);
         Assert.Equal([white, blue], [At(picture, 185, 0), At(picture, 220, 0)]);
         Assert.InRange(At(picture, 700, 0).R, 120, 135);
-        // Clockwise from the top; five eighths end between the lowest and the leftmost point.
+        // The image fills clockwise from the top; five eighths end between the lowest and the leftmost point.
         Assert.Equal(
             [white, white, white, blue, blue],
             [At(picture, -640, 100), At(picture, -640, -100), At(picture, -740, -110), At(picture, -820, -40), At(picture, -760, 100)]);
@@ -155,7 +155,7 @@ public sealed class CanvasPictureTests : IDisposable
     [InlineData(true)]
     public void AMaskWithAPictureCutsAtItsOutline(bool hasSprite)
     {
-        // Either way a disc around the middle; the picture leaves its right half open.
+        // In both cases the mask is a disc around the middle. The picture is transparent in its right half.
         var window = Add<Image>(100, 800);
         window.Color = Color.Clear;
         window.Radius = 400;
@@ -181,7 +181,7 @@ public sealed class CanvasPictureTests : IDisposable
     [Fact]
     public void APictureMovesWithinItsSprite()
     {
-        // Red and green belong to the sprite, white is its neighbour.
+        // The sprite has the red and the green pixel; the white ones belong to its neighbour in the texture.
         var texture = new Texture2D(4, 1) { Filter = TextureFilter.Point };
         texture.SetPixels(0, 0, 4, 1, [255, 0, 0, 255, 0, 255, 0, 255, 255, 255, 255, 255, 255, 255, 255, 255]);
         var image = Add<Image>(0, 800);
@@ -240,7 +240,7 @@ public sealed class CanvasPictureTests : IDisposable
         var picture = Draw();
         var row = Enumerable.Range(-40, 80).Select(i => At(picture, i * 10, 0).R).ToArray();
         Assert.Equal((0, 255), (row.Min(), row.Max()));
-        // The canvas is ten units high: 800 of its points are seven units, three and a half bands.
+        // The canvas is ten units high, so the 800 design units checked here are seven units, or three and a half bands.
         Assert.InRange(row.Zip(row.Skip(1)).Count(pair => pair.First > 127 != pair.Second > 127), 6, 8);
     }
 

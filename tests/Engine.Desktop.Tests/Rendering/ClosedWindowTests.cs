@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>What still wants a picture when the window is gone, as screens do that close with the program.</summary>
+/// <summary>Screens that close with the game may still ask for a copy of the screen when the window is gone.</summary>
 public sealed class ClosedWindowTests
 {
     [Fact]

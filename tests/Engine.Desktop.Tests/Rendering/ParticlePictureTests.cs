@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Draws particles without a display and looks at their pixels.</summary>
+/// <summary>Draws particles without a display and checks their pixels.</summary>
 public sealed class ParticlePictureTests : IDisposable
 {
     private const int Size = 128;

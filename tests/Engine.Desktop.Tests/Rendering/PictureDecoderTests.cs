@@ -17,7 +17,10 @@ public sealed class PictureDecoderTests
         Assert.Equal((3, 2, new Color32(200, 100, 50, 128), new Color32(10, 20, 30)), (texture.Width, texture.Height, texture.GetPixel(0, 1), texture.GetPixel(0, 0)));
     }
 
-    /// <summary>Four by two red pixels; then the first turns green, the second blue until the next frame, and the third yellow.</summary>
+    /// <summary>
+    /// The first frame is four by two red pixels. The second turns one pixel green, the third another one blue for its own time only,
+    /// and the fourth a third one yellow.
+    /// </summary>
     private static readonly byte[] Gif = Convert.FromBase64String(
         "R0lGODlhBAACAJEAAP8AAAD/AAAA////ACH5BAQKAAAALAAAAAAEAAIAAAIFBAgQIFAAIfkEBBQAAAAsAAAAAAEAAQAAAgJMAQAh+QQMHgAAACwBAAAAAQABAAACAlQBACH5BAQoAAAALAIAAAABAAEAAAICXAEAOw==");
 

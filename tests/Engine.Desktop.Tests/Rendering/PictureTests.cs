@@ -7,7 +7,7 @@ using Game.Match.Animals;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Draws small pictures of the game's animals and things without a display, and looks at their pixels.</summary>
+/// <summary>Draws small pictures of the game's animals and things without a display, and checks their pixels.</summary>
 public sealed class PictureTests : IDisposable
 {
     private const int Width = 160;
@@ -57,7 +57,7 @@ public sealed class PictureTests : IDisposable
         lion.Transform.Rotation = Rotation.Yaw(180);
         var picture = Draw();
 
-        // Grass is green and fills what the animal does not cover.
+        // The grass is green, and fills all of the picture that the animal does not cover.
         var corner = At(picture, 8, 8);
         Assert.True(corner.G > corner.R && corner.G > corner.B && corner.G > 120);
         var face = At(picture, Width / 2, Height * 2 / 3);
@@ -81,7 +81,7 @@ public sealed class PictureTests : IDisposable
         var before = Draw();
         frog.Transform.FindDeep("UpperArmR")!.LocalRotation = Rotation.FromEuler(0, 0, 110);
         var after = Draw();
-        // Where nothing was to the right above the arm there is a hand now.
+        // The raised hand covers pixels to the upper right that were free before.
         Assert.True(Covered(after) > Covered(before) + 20);
 
         static int Covered(byte[] picture)
@@ -136,7 +136,7 @@ public sealed class PictureTests : IDisposable
         var mark = new SceneObject("Mark").AddComponent<MeshRenderer>();
         mark.Mesh = MeshShapes.Quad();
         mark.SharedMaterials = [new Material("Unlit") { Color = new Color(1, 0, 0) }];
-        // In the upper left quarter of the other camera's picture.
+        // The mark is in the upper left quarter of the other camera's picture.
         mark.Transform.Position = new Vector3(98.5f, 1.5f, 0);
         mark.Transform.LocalScale = new Vector3(2);
 
@@ -286,7 +286,7 @@ public sealed class PictureTests : IDisposable
         Assert.NotEqual(shown, hidden);
         Assert.Equal(hidden, Draw());
 
-        // In the open it looks as always: no part of the body shines through another.
+        // Without the wall the lion looks as always: no part of its body shines through another.
         wall.Enabled = false;
         var open = Draw();
         material.SetShaderPassEnabled("Always", true);
@@ -310,7 +310,7 @@ public sealed class PictureTests : IDisposable
             counts.Add(Count(Draw(), new Color32(255, 0, 0)));
         }
 
-        // Half the radius covers four times the area of a quarter, half a turn twice that of a quarter turn.
+        // Half the radius covers four times the area of a quarter of it; half a turn covers twice the area of a quarter turn.
         Assert.Equal(0, counts[0]);
         Assert.InRange(counts[2] / (float)counts[1], fillsAround ? 1.8f : 3.2f, fillsAround ? 2.8f : 4.8f);
     }
@@ -360,7 +360,7 @@ public sealed class PictureTests : IDisposable
         fire.SharedMaterials = [new Material("Particle") { Color = new Color(1, 0, 0) }];
         var everywhere = Draw();
 
-        // A wall stands close to the right, which is the left of the texture.
+        // The nearest wall is to the right, which is the left side of the texture.
         var reach = new Texture2D(2, 1, TextureFormat.Single8);
         (reach.Pixels[0], reach.Pixels[1]) = (60, 255);
         var values = new MaterialPropertyBlock();
@@ -430,7 +430,7 @@ public sealed class PictureTests : IDisposable
         var cover = AddCover(depth: 10);
         Runtime.Current.Get<AssetDatabase>().Load<Model>("Lion")!.Create();
 
-        // Each thing that is new may take a frame of its own.
+        // Each new mesh or material may need a frame of its own to prepare.
         var frames = 0;
         var covered = Draw();
         for (; !rendering.IsPrepared && frames < 30; frames++)
@@ -443,7 +443,7 @@ public sealed class PictureTests : IDisposable
         var shown = Draw();
         Assert.NotEqual(open, shown);
 
-        // Who reads a picture needs it, whoever else sees it.
+        // A command that reads the picture needs it, even if the cover hides it from the player.
         cover.CoversScreen = true;
         rendering.MainCamera!.BackgroundColor = Color.Black;
         Assert.Equal(shown, Draw());
@@ -492,7 +492,7 @@ public sealed class PictureTests : IDisposable
         wall.SharedMaterials = [new Material("Unlit") { MainTexture = atlas }];
         _runtime.Get<RenderSystem>().MainCamera!.BackgroundColor = Color.White;
 
-        // The second picture comes when the device holds the first one already.
+        // The second picture is added after the first one is already on the graphics card.
         Add(0, new Color32(255, 0, 0));
         Draw();
         Add(128, new Color32(0, 255, 0));
@@ -501,7 +501,7 @@ public sealed class PictureTests : IDisposable
         Assert.True(left is { R: 255, B: < 160 } && left.G == left.B, $"It is {left}.");
         Assert.True(right is { G: 255, B: < 160 } && right.R == right.B, $"It is {right}.");
 
-        // Every other pixel can be seen through.
+        // Every other pixel is transparent.
         void Add(int x, Color32 color)
         {
             var pixels = Enumerable.Range(0, 128 * 256).SelectMany(i => (i + i / 128) % 2 == 0 ? new byte[] { color.R, color.G, color.B, 255 } : new byte[4]).ToArray();
@@ -524,7 +524,7 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(Count(drawn, new Color32(255, 0, 0)), 150, 1500);
         Assert.InRange(Count(drawn, new Color32(0, 255, 0)), 1000, 4500);
 
-        // What stands before them hides them.
+        // A wall before the text and the sprite hides them.
         var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
         wall.Mesh = MeshShapes.Quad();
         wall.Transform.Position = new Vector3(0, 1, -1);
@@ -534,7 +534,7 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(0, Count(drawn, new Color32(255, 0, 0)) + Count(drawn, new Color32(0, 255, 0)));
     }
 
-    /// <summary>Adds a disc whose corners know how far they lie from its edge and its middle.</summary>
+    /// <summary>Adds a disc whose vertices hold their distances from its edge and its middle.</summary>
     private static MeshRenderer AddMark()
     {
         var disc = new SceneObject("Mark").AddComponent<MeshRenderer>();

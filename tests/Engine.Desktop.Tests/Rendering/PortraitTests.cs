@@ -4,7 +4,7 @@ using Game.Match.Animals;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Portraits are the first that a program shows, and have to be there at once from its second start on.</summary>
+/// <summary>Portraits are the first thing that the game shows. From its second start on, they must be there at once.</summary>
 public sealed class PortraitTests : IDisposable
 {
     private readonly DirectoryInfo _cache = Directory.CreateTempSubdirectory("portraits");
@@ -27,7 +27,7 @@ public sealed class PortraitTests : IDisposable
         Assert.Equal(taken, Show(isAtHand: true));
     }
 
-    /// <summary>Starts a program that shows a portrait, and gives its pixels.</summary>
+    /// <summary>Starts a runtime that shows a portrait, and returns its pixels.</summary>
     private byte[] Show(bool isAtHand)
     {
         using var runtime = new Runtime(new RuntimeOptions { ContentFolder = ContentFolder.Find("content"), CacheFolder = _cache.FullName, Headless = false });

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Engine.Desktop.Tests.Rendering;
 
-/// <summary>Players write whatever they like, and everybody else's screen has to show it.</summary>
+/// <summary>Players write any text they like, and the screens of all others have to show it.</summary>
 public sealed class RandomTextTests : IDisposable
 {
     private const int Texts = 3000;

@@ -63,7 +63,7 @@ public sealed class VectorArtTests
         static string Frame(string content) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8">{content}</svg>""";
     }
 
-    /// <summary>Red with a blue right half.</summary>
+    /// <summary>Draws a part of a red picture with a blue right half.</summary>
     private Sprite Draw(string view)
     {
         var box = view.Split(' ').Select(int.Parse).ToArray();

@@ -3,7 +3,10 @@ using static SDL.SDL3;
 
 namespace Engine.Desktop.Tests.Window;
 
-/// <summary>A window whose title bar somebody holds: the system stays inside its events and only says again and again that the window wants a picture.</summary>
+/// <summary>
+/// While the player holds the window's title bar, the system does not return from its event loop. It only reports again and again
+/// that the window needs a new picture.
+/// </summary>
 public sealed class HeldWindowTests : IDisposable
 {
     private const int Hold = (int)SDL_EventType.SDL_EVENT_USER;
@@ -58,7 +61,7 @@ public sealed class HeldWindowTests : IDisposable
         Assert.Equal(1, deepest);
     }
 
-    /// <summary>It must not pass through the code of the system.</summary>
+    /// <summary>The exception must not pass through the system's native code.</summary>
     [Fact]
     public void A_fault_meanwhile_ends_the_game_like_any_other()
     {
@@ -78,7 +81,7 @@ public sealed class HeldWindowTests : IDisposable
         Assert.Equal(("broken", true), (fault.Message, hasReturned));
     }
 
-    /// <summary>Runs the game, and does something in its first frame as if the system had not yet returned from its events.</summary>
+    /// <summary>Runs the game, and calls the action in the first frame as if the system had not yet returned from its event loop.</summary>
     private void RunHeld(Action hold)
     {
         _runtime.Loop.On(FramePhase.Update, () => _frames++);

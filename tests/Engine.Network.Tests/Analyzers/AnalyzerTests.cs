@@ -128,7 +128,7 @@ public class AnalyzerTests
     public async Task Names_on_the_wire_differ_without_their_namespaces(string code, bool isRejected) =>
         Assert.Equal(isRejected ? ["ENG025"] : [], await Check(code));
 
-    /// <summary>Abstract bases only allow it.</summary>
+    /// <summary>An abstract base with the attribute only allows its derived classes to be reusable.</summary>
     [Theory]
     [InlineData("", "", true)]
     [InlineData("[Reusable]", "", false)]

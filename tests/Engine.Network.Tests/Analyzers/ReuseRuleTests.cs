@@ -6,7 +6,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class ReuseRuleTests
 {
-    /// <summary>What two components would share, or what tells others of its first value, cannot be made new.</summary>
+    /// <summary>A field cannot be reset if components could share its first value, or if a setter announces that value to others.</summary>
     [Theory]
     [InlineData("private int _count = 3; private string? _name = \"\"; public int Size { get; set; } = 2; private object? _held;")]
     [InlineData("private System.Collections.Generic.List<int> _own = new(); private readonly int[] _room = new int[4];")]

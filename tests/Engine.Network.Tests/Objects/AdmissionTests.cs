@@ -37,7 +37,7 @@ public sealed class AdmissionTests : IDisposable
         Assert.Equal(connections[..2], _world.Server.Connections.Values);
     }
 
-    /// <summary>It hears nobody meanwhile, who may well have proved long ago who he is.</summary>
+    /// <summary>A hanging server reads no messages, so the newcomers' logins may be waiting already.</summary>
     [Fact]
     public void A_server_that_hangs_does_not_hold_it_against_newcomers()
     {
@@ -74,8 +74,8 @@ public sealed class AdmissionTests : IDisposable
         Assert.Equal(Places, _world.Server.Connections.Count);
     }
 
-    /// <param name="addresses">Of who waits, oldest first; one that stands for many ends with their number.</param>
-    /// <param name="leaving">The place in the line of who has to go.</param>
+    /// <param name="addresses">The addresses of the waiting connections, oldest first. "*" and a number stand for many connections of one address.</param>
+    /// <param name="leaving">The index of the connection that has to give way; -1 for none.</param>
     [Theory]
     [InlineData("1.1.1.1*100", -1)]
     [InlineData("2.2.2.2 1.1.1.1*101", 1)]

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Uses everything that a networked component can have.</summary>
+/// <summary>A component that uses every feature of networked components.</summary>
 public partial class Animal : NetworkBehaviour
 {
     [Sync] private readonly SyncList<Bite> _bites = new();
@@ -23,7 +23,7 @@ public partial class Animal : NetworkBehaviour
 
     public void Rename(string title) => Title = title;
 
-    // A warning can tell the signature of a caller that stands on the stack.
+    // The warning names the method that called ServerOnly, which must be on the call stack for that.
     [MethodImpl(MethodImplOptions.NoInlining)]
     public void Heal(int amount)
     {

@@ -14,7 +14,7 @@ public class CallTests
 
         OnRuntime(world.Clients[0], () => world.OnClient(owned, 0).CmdBite(3, null));
         OnRuntime(world.Clients[1], () => world.OnClient(owned, 1).CmdBite(4, "mine"));
-        // A client that lies to itself still does not own the object.
+        // A client that sets IsOwned on its own side still does not own the object.
         world.OnClient(owned, 1).Identity.IsOwned = true;
         OnRuntime(world.Clients[1], () => world.OnClient(owned, 1).CmdBite(5, "mine"));
         world.Step(2);
@@ -23,7 +23,7 @@ public class CallTests
         Assert.Contains(world.Log, line => line.Contains("does not own"));
     }
 
-    /// <summary>Its player has died, and his client has yet to hear of it.</summary>
+    /// <summary>The client's player has died on the server, and the client has not heard of it yet.</summary>
     [Fact]
     public void A_call_that_crosses_with_the_end_of_ownership_is_no_offence()
     {

@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Tells only those who see it how it is.</summary>
+/// <summary>A component that sends its state only to the clients that observe it.</summary>
 public partial class Cat : NetworkBehaviour
 {
     [Sync] public partial int Lives { get; set; } = 9;

@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Objects, observers, owners, components and clients come and go at random; at the end everybody knows what they should.</summary>
+/// <summary>Objects, observers, owners, components and clients come and go at random. At the end, each client must know exactly the objects it observes.</summary>
 public class ChurnTests
 {
     private const int Ticks = 600;
@@ -79,7 +79,7 @@ public class ChurnTests
                 wolf.SceneObject.Destroy();
                 break;
             case 2:
-                // As from a pool: taken away and shown again within the tick.
+                // A pooled object is removed and spawned again within one tick.
                 world.Server.Unspawn(wolf.SceneObject);
                 world.Server.Spawn(wolf.SceneObject, connection);
                 break;

@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Attached to animals that live already.</summary>
+/// <summary>A component that is added to animals after their spawn.</summary>
 public partial class Collar : NetworkBehaviour
 {
     [Sync] public partial int Number { get; set; }

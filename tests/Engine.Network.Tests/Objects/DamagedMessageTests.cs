@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>A client sends a server in a match whatever it likes.</summary>
+/// <summary>A hostile client sends damaged messages to a server during a match.</summary>
 public class DamagedMessageTests
 {
     private const int Attacker = 3;
@@ -74,7 +74,7 @@ public class DamagedMessageTests
             {
                 var message = mutator.Next();
                 var cost = Deliver(i & 1, message);
-                // Whatever happens for the first times in a process loads code and descriptions, and a busy machine stands still at times.
+                // The first call of a method in a process loads code and metadata, and a busy machine may pause the test: neither is the message's fault.
                 for (var again = 0; again < 3 && (cost.Bytes > TransportLimits.ReliableMessage || cost.Seconds > longestTick); again++)
                     cost = Deliver(i & 1, message);
 
@@ -94,7 +94,7 @@ public class DamagedMessageTests
         Assert.InRange(world.Log.Count, 1, 64);
     }
 
-    /// <summary>Everything that clients send in a lively match.</summary>
+    /// <summary>Records all messages that clients send in a lively match.</summary>
     private static List<byte[]> Record(World world)
     {
         List<byte[]> recorded = [];

@@ -82,7 +82,7 @@ public class FieldTests
         }
     }
 
-    /// <summary>The layout is what peers of the same version rely on.</summary>
+    /// <summary>Peers of the same version rely on this layout.</summary>
     [Fact]
     public void A_derived_class_writes_the_mask_again()
     {

@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Seen only by clients on its list.</summary>
+/// <summary>A component that only the clients on its list can see.</summary>
 public partial class Fox : NetworkBehaviour
 {
     public HashSet<NetworkConnection> Friends { get; } = [];

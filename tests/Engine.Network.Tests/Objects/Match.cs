@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Plays a match of players that run, fight, appear and go, and compares what everybody saw of it.</summary>
+/// <summary>Plays a match of players that run, fight, appear and leave, and compares the states that server and clients have of it.</summary>
 /// <remarks>Only the server's steps draw random numbers, so a match is the same however its messages travel.</remarks>
 internal sealed class Match(NetworkServer server, Func<Vector3, Wolf> create)
 {
@@ -47,7 +47,7 @@ internal sealed class Match(NetworkServer server, Func<Vector3, Wolf> create)
             wolf.CmdBite(tick, "grr");
     }
 
-    /// <summary>Everything that a side knows, as text.</summary>
+    /// <summary>The whole state of the match on one side, as text.</summary>
     public static string Describe(IEnumerable<NetworkIdentity> objects) =>
         string.Join('\n', objects
             .OrderBy(static identity => identity.NetId)

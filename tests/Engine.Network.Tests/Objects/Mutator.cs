@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Damages recorded messages the way fuzzers do: bits, lengths, pieces of others, values at the edge.</summary>
+/// <summary>Damages recorded messages as fuzzers do: flips bits, changes lengths, inserts pieces of other messages and extreme values.</summary>
 internal sealed class Mutator(IReadOnlyList<byte[]> recorded, int seed)
 {
     private static readonly byte[] Edges = [0, 1, 127, 128, 240, 241, 248, 249, 250, 251, 254, 255];

@@ -21,7 +21,7 @@ public class ObjectTests
         Assert.False(seen.Exists());
         Assert.True(animal.Exists() && !animal.IsServer);
 
-        // One that is simply destroyed goes too.
+        // An object that is destroyed without a call of Unspawn disappears on the client, too.
         var other = world.Spawn<Animal>();
         world.Step(2);
         OnServer(world, other.SceneObject.Destroy);
@@ -110,7 +110,7 @@ public class ObjectTests
         {
             using (world.Clients[0].Enter())
             {
-                // Another one before it: position must not matter.
+                // The client has another component before the collar: the position must not matter.
                 world.OnClient(animal).SceneObject.AddComponent<Fox>();
                 seen = world.OnClient(animal).SceneObject.AddComponent<Collar>();
             }

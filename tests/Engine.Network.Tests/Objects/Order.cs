@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>A message with everything in it that can be damaged.</summary>
+/// <summary>A message with all kinds of fields that can be damaged.</summary>
 [Wire]
 public partial record struct Order(string? Word, int[]? Numbers, byte[] Block, Vector2 Place, RemoteCallKind Kind)
 {

@@ -7,7 +7,7 @@ using Engine.Network.Tests.Transport;
 
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Plays a match between processes over real sockets. The other processes are this program, running one test of its own.</summary>
+/// <summary>Plays a match between processes over real sockets. The other processes run this test program with only the test <see cref="Be_clients"/>.</summary>
 [Trait("Starts", "servers")]
 public class ProcessTests
 {
@@ -68,7 +68,7 @@ public class ProcessTests
         }
         finally
         {
-            // Clients stay until they are sent away: one that left by itself could take its report along.
+            // The server ends the connections: a client that disconnected by itself could do so before its report is sent.
             server.Stop();
             foreach (var other in others)
             {
@@ -80,7 +80,7 @@ public class ProcessTests
         }
     }
 
-    /// <summary>What the other processes run.</summary>
+    /// <summary>The clients' side of the match, which the other processes run.</summary>
     [Fact(Explicit = true)]
     public void Be_clients()
     {
@@ -139,7 +139,7 @@ public class ProcessTests
         return process;
     }
 
-    /// <summary>Swallows every packet, as a firewall does.</summary>
+    /// <summary>Binds a socket that never answers any packet, as behind a firewall.</summary>
     private static Socket BlockUdp(ushort port)
     {
         var socket = new Socket(SocketType.Dgram, ProtocolType.Udp);

@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Objects;
 
-/// <summary>Adds fields and a call of a name that its base has, too.</summary>
+/// <summary>A derived component that adds fields, and a call with the same name as one of its base.</summary>
 public partial class Wolf : Animal
 {
     [Sync] public partial short Rage { get; set; }

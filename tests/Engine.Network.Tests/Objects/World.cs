@@ -70,7 +70,7 @@ public sealed class World : IDisposable
     /// <summary>Runs a frame of the server alone.</summary>
     public void StepServer() => Hang(Tick);
 
-    /// <summary>Lets time pass in which the server has a single frame.</summary>
+    /// <summary>Lets time pass in which the server runs only one frame.</summary>
     public void Hang(double seconds)
     {
         _clock.Advance(seconds);
@@ -89,14 +89,14 @@ public sealed class World : IDisposable
         }
     }
 
-    /// <summary>Makes an object on the server that no client knows yet.</summary>
+    /// <summary>Creates an object on the server without spawning it on the clients.</summary>
     public T Create<T>(Vector3 position) where T : NetworkBehaviour, new()
     {
         using (ServerRuntime.Enter())
             return Template<T>().Instantiate(position, Quaternion.Identity).GetComponent<T>()!;
     }
 
-    /// <summary>What a client knows as the server's component.</summary>
+    /// <summary>The client's copy of the server's component.</summary>
     public T OnClient<T>(T component, int client = 0) where T : NetworkBehaviour => FindOnClient(component, client)!;
 
     public T? FindOnClient<T>(T component, int client = 0) where T : NetworkBehaviour =>

@@ -34,7 +34,7 @@ public class FallbackTransportTests
         Assert.False(server.ServerStart(200, port));
         Assert.False(server.ServerActive);
 
-        // A thread that still listens keeps the port for a moment.
+        // The UDP thread of the failed server may keep the port for a moment.
         using var udp = new UdpTransport();
         Assert.True(SpinWait.SpinUntil(() => udp.ServerStart(200, port), TimeSpan.FromSeconds(30)));
     }

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Engine.Network.Tests.Transport;
 
-/// <summary>Stands between clients and a server as a home's router does: each client gets a port of it. Loses packets, and lets a stranger forge some.</summary>
+/// <summary>Simulates a home router between clients and a server: each client gets a port of the router. It loses packets, and the test can forge some.</summary>
 internal sealed class Router : IDisposable
 {
     private const int HeaderSize = 28;
@@ -16,9 +16,9 @@ internal sealed class Router : IDisposable
     private readonly Socket _inside = Open();
     private readonly ConcurrentDictionary<EndPoint, Socket> _outside = [];
 
-    /// <param name="server">Where the server listens.</param>
-    /// <param name="loss">The share of packets that get lost.</param>
-    /// <param name="mtu">The longest packet that gets through, with what IP and UDP put before it.</param>
+    /// <param name="server">The server's port.</param>
+    /// <param name="loss">The share of lost packets, from 0 to 1.</param>
+    /// <param name="mtu">The largest packet in bytes that gets through, including the headers of IP and UDP.</param>
     public Router(ushort server, double loss = 0, int mtu = 1500)
     {
         (_server, _loss, _longest) = (new IPEndPoint(IPAddress.Loopback, server), loss, mtu - HeaderSize);
@@ -27,7 +27,7 @@ internal sealed class Router : IDisposable
 
     public ushort Port => (ushort)((IPEndPoint)_inside.LocalEndPoint!).Port;
 
-    /// <summary>Gives the clients new ports, as happens to who was silent for long or changes networks.</summary>
+    /// <summary>Gives the clients new ports, as real routers do after a long silence or a change of the network.</summary>
     public void Renumber() => _outside.Clear();
 
     /// <summary>Sends the server a packet that seems to come from the client.</summary>
@@ -50,7 +50,7 @@ internal sealed class Router : IDisposable
         return socket;
     }
 
-    /// <summary>On a thread of its own: on a busy machine those of the pool may come too late for a whole connection.</summary>
+    /// <summary>Forwards packets on its own thread: on a busy machine, a thread of the pool might start too late for the whole connection.</summary>
     private static void Forward(Socket from, Action<ReadOnlyMemory<byte>, EndPoint> send) => new Thread(() => Run(from, send)) { IsBackground = true }.Start();
 
     private static void Run(Socket from, Action<ReadOnlyMemory<byte>, EndPoint> send)
@@ -66,7 +66,7 @@ internal sealed class Router : IDisposable
             }
             catch (SocketException)
             {
-                // Nobody listened at the other end.
+                // There was no socket at the other end.
             }
             catch (ObjectDisposedException)
             {

@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Transport;
 
-/// <summary>A transport whose connection attempts fail noisily, whenever the test says so.</summary>
+/// <summary>A transport whose connection attempts fail with several errors at once, whenever the test says so.</summary>
 internal sealed class ScriptedTransport : ProtocolTransport
 {
     private readonly ClientSide _client;

@@ -11,7 +11,7 @@ public class SimulatedNetworkTests
     private static readonly NetworkConditions Rough =
         new() { Delay = 0.1, Jitter = 0.03, Loss = 0.05, Duplication = 0.02, Reordering = 0.02 };
 
-    /// <summary>Lets a server send the tick to every client on two channels and returns everything that a client heard.</summary>
+    /// <summary>Lets the server send the tick to every client on two channels, and returns all messages that the clients received.</summary>
     private static List<(int Client, int Channel, int SentAt, int HeardAt)> Play(int seed)
     {
         var tick = 0;

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Engine.Network.Tests.Transport;
 
-/// <summary>A program that writes the packets of a UDP connection by hand, and keeps to the rules only as far as it likes.</summary>
+/// <summary>A client that writes its UDP packets by hand, so that it can break the protocol's rules.</summary>
 internal sealed class Stranger : IDisposable
 {
     public const byte Unreliable = 0;
@@ -15,7 +15,7 @@ internal sealed class Stranger : IDisposable
     private const byte FirstReliableChannel = 2;
     private const byte Fragmented = 0x80;
 
-    /// <summary>Says that the connection does not exist at the other end.</summary>
+    /// <summary>A packet which says that the other end has no such connection.</summary>
     public static readonly byte[] PeerNotFound = [15, 1];
 
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -29,14 +29,14 @@ internal sealed class Stranger : IDisposable
         _socket.Connect(new IPEndPoint(IPAddress.Loopback, server));
     }
 
-    /// <summary>Asks for a connection.</summary>
+    /// <summary>A packet that asks for a connection.</summary>
     public static byte[] Request(long time) =>
         [ConnectRequest, 13, 0, 0, 0, .. BitConverter.GetBytes(time), .. new byte[4], 16, 2, .. new byte[15], 8, 0, .. Encoding.UTF8.GetBytes("match-2")];
 
-    /// <summary>Asks for a connection and shows what the server's notice named.</summary>
+    /// <summary>Asks for a connection with the seal and the ticket of the server's last notice.</summary>
     public int Knock() => _socket.Send([.. Request(_time), .. _ticket, .. _seal]);
 
-    /// <summary>Reads the notice and shows its contents from now on.</summary>
+    /// <summary>Reads the server's notice, and uses its seal and ticket from now on.</summary>
     public void Learn()
     {
         var notice = Await();
@@ -52,24 +52,24 @@ internal sealed class Stranger : IDisposable
         Knock();
     }
 
-    /// <summary>Claims that the first connection which the server has, another stranger's, goes on at this address.</summary>
-    /// <param name="owner">Whose connection it is.</param>
-    /// <param name="knowsSeal">Whether the seal of the owner's address is known here.</param>
+    /// <summary>Claims that another stranger's connection, the first one on the server, has moved to this address.</summary>
+    /// <param name="owner">The stranger to whom the connection belongs.</param>
+    /// <param name="knowsSeal">Whether the claim contains the seal of the owner's address.</param>
     public void Claim(Stranger owner, bool knowsSeal) =>
         Send([PeerNotFound[0], .. BitConverter.GetBytes(owner._time), 0, 1, .. new byte[4], .. knowsSeal ? owner._seal : _seal]);
 
     public void SendReliable(params byte[] content) => Send([Channeled, .. BitConverter.GetBytes(_sequence++), FirstReliableChannel, .. content]);
 
-    /// <summary>A piece of a message that the library would join.</summary>
+    /// <summary>Sends a fragment of a message, which the network library would join with the others.</summary>
     public void SendPiece(ushort message, ushort index, ushort count) =>
         Send([
             Channeled | Fragmented, .. BitConverter.GetBytes(_sequence++), FirstReliableChannel,
             .. BitConverter.GetBytes(message), .. BitConverter.GetBytes(index), .. BitConverter.GetBytes(count), .. new byte[1000]]);
 
-    /// <summary>The next packet; empty when none comes within a tenth of a second.</summary>
+    /// <summary>The next packet; empty if none arrives within 0.1 seconds.</summary>
     public byte[] Receive() => Receive(100);
 
-    /// <summary>A packet that has to come, however busy the server is.</summary>
+    /// <summary>The next packet, for which a busy server gets 20 seconds.</summary>
     public byte[] Await() => Receive(20_000);
 
     public void Dispose() => _socket.Dispose();

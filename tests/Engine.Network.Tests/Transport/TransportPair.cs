@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine.Network.Tests.Transport;
 
-/// <summary>A server and a client that log what they hear, in words.</summary>
+/// <summary>A server and a client that note their events as text.</summary>
 internal sealed class TransportPair : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);

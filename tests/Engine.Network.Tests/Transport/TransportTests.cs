@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine.Network.Tests.Transport;
 
-/// <summary>What holds for every transport, whatever carries it.</summary>
+/// <summary>Rules that all transports have to follow.</summary>
 public class TransportTests
 {
     public static TheoryData<string> All => ["UDP", "TCP", "fallback", "simulated"];
@@ -133,7 +133,7 @@ public class TransportTests
         }
     }
 
-    /// <summary>Longer than any part of the connection waits for a sign of life, except for the main loop's own.</summary>
+    /// <summary>The main loop stops for longer than any other timeout of the connection.</summary>
     [Theory(Explicit = true)]
     [InlineData("UDP", 12, true)]
     [InlineData("UDP", 12, false)]

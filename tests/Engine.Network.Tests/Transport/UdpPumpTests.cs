@@ -17,7 +17,7 @@ public class UdpPumpTests
         stranger.SendReliable(1);
         while ((stranger.Await()[0] & 0x1F) != acknowledgement)
         {
-            // Pings come as well.
+            // Pings arrive in between.
         }
 
         Assert.Equal(["server: connected"], pair.Heard);

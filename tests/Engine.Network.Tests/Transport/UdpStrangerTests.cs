@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Transport;
 
-/// <summary>What a UDP server bears from anybody who can reach its port.</summary>
+/// <summary>A UDP server must withstand anyone who can reach its port.</summary>
 public sealed class UdpStrangerTests : IDisposable
 {
     private readonly TransportPair _pair = new(new UdpTransport(), new UdpTransport());
@@ -76,7 +76,7 @@ public sealed class UdpStrangerTests : IDisposable
         }
     }
 
-    /// <summary>Time and number of a connection can be guessed; what is sent to its address can not.</summary>
+    /// <summary>An attacker can guess a connection's time and number, but not the seal, which the server sends only to the player's address.</summary>
     [Fact]
     public void Nobody_takes_over_a_connection_without_the_seal_of_its_address()
     {
@@ -123,11 +123,11 @@ public sealed class UdpStrangerTests : IDisposable
         stranger.Connect();
         _pair.WaitFor("server: connected");
 
-        // Pieces that the library would keep, and join if it could.
+        // The network library would store these fragments, and join them if it could.
         stranger.SendPiece(message: 1, index: 0, count: 2);
         stranger.SendPiece(message: 1, index: 1, count: 2);
 
-        // A message of our own that claims to be larger than any may be.
+        // A message in the game's own fragments, which announces more bytes than a message may have.
         var first = new byte[UdpSettings.FullPacket];
         BitConverter.TryWriteBytes(first, first.Length + TransportLimits.MessageToServer);
         stranger.SendReliable(first);
@@ -160,7 +160,7 @@ public sealed class UdpStrangerTests : IDisposable
         hearing.Note(UdpAnswer.Pong, now: 5000);
         Assert.True(hearing.Allows(1000, now: 5000));
 
-        // Whoever answers pings and acknowledges nothing is sent little more.
+        // A peer that answers pings but acknowledges no data gets little more.
         while (hearing.Allows(1000, now: 5000))
         {
         }

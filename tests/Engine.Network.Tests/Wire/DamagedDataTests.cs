@@ -1,6 +1,6 @@
 namespace Engine.Network.Tests.Wire;
 
-/// <summary>Reads messages that were damaged on the way, as a server does with whatever reaches its port.</summary>
+/// <summary>Reads damaged messages, as a server must with any packet that reaches its port.</summary>
 public class DamagedDataTests
 {
     private const int Rounds = 50_000;

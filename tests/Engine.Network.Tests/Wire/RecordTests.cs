@@ -5,7 +5,7 @@ namespace Engine.Network.Tests.Wire;
 
 public class RecordTests
 {
-    /// <summary>The layout is what peers of the same version rely on.</summary>
+    /// <summary>Peers of the same version rely on this layout.</summary>
     [Fact]
     public void Fields_stand_in_their_order_each_in_its_form()
     {

@@ -3,7 +3,7 @@ using Engine.Animation;
 
 namespace Engine.Tests.Animation;
 
-/// <summary>Small bodies and clips to move them.</summary>
+/// <summary>Creates small models and the clips that move them.</summary>
 internal static class ModelFixture
 {
     /// <summary>An object with an arm of two bones; the lower one hangs a unit below the upper one.</summary>

@@ -3,7 +3,7 @@ using Engine.Sculpting;
 
 namespace Engine.Tests.Animation;
 
-/// <summary>The bones that clips of these tests move.</summary>
+/// <summary>The bones that the clips of these tests move.</summary>
 [Service<Skeleton>]
 internal sealed class SampleSkeleton() : Skeleton(Names.Select(static name => new Bone(name, "", Vector3.UnitY)))
 {

@@ -229,7 +229,7 @@ public sealed class BundleTests : ContentFolderFixture
             Assert.Equal([3], Assets.Load<SampleAsset>("Other")!.Numbers);
     }
 
-    /// <summary>Makes files look as if nobody had touched them for a while.</summary>
+    /// <summary>Makes files look as if they had last changed an hour ago.</summary>
     private void Age(params string[] files)
     {
         foreach (var file in files)

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Assets;
 
-/// <summary>A runtime with a content folder of its own that a test fills.</summary>
+/// <summary>Gives a test a runtime with an empty content folder to fill.</summary>
 public abstract class ContentFolderFixture : IDisposable
 {
     private readonly Runtime.Scope _scope;

@@ -16,7 +16,7 @@ public sealed class LateReferenceTests : ContentFolderFixture
         var copy = shelf.Copy();
         Assert.Empty(Logged);
 
-        // None of them was read before, or its mistake would stay.
+        // The files were broken until now. If one of them had been read before, its error would stay.
         Write("Book.xml", "<SampleAsset title=\"a\"/>");
         Write("Box.xml", "<SampleAsset title=\"b\"/>");
         Write("Door.xml", "<Template><SampleDoor/></Template>");

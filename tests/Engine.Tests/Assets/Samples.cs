@@ -10,7 +10,7 @@ internal interface IOpener
     int Opened { get; }
 }
 
-/// <summary>Has a field of every kind that content can write.</summary>
+/// <summary>An asset with a field of every kind that content files can write.</summary>
 internal sealed partial class SampleAsset : DataAsset, IAssetCollection
 {
     [Field] private int _count = 3;
@@ -48,7 +48,7 @@ internal sealed partial class SampleAsset : DataAsset, IAssetCollection
     protected override void OnLoad() => Loads++;
 }
 
-/// <summary>Refers to others that load when somebody looks.</summary>
+/// <summary>An asset whose references load at their first use.</summary>
 internal sealed partial class SampleShelf : DataAsset
 {
     [Field] public partial SampleAsset? First { get; set; }
@@ -61,7 +61,7 @@ internal sealed partial class SampleSlot
     [Field] public partial SampleDoor? Door { get; set; }
 }
 
-/// <summary>Has an id that is its own, not the file's.</summary>
+/// <summary>A class with an Id field of its own, which is not the element's id in the file.</summary>
 internal sealed partial class SampleTicket
 {
     [Field] public int Id;
@@ -119,7 +119,7 @@ internal sealed partial class SampleDoor : Behaviour, IOpener
     [Handler] private void Visit(int times, SampleDoor? from) => (Knocks, Visitor) = (Knocks + times, from);
 }
 
-/// <summary>A door on an object of its own.</summary>
+/// <summary>Builds a door on a new scene object.</summary>
 [ContentLoader("SampleGate")]
 internal sealed class SampleGateBuilder : IElementBuilder
 {
@@ -140,7 +140,7 @@ internal abstract partial class SampleBox<T> : Behaviour where T : class
     [Field] public List<T> Items = [];
 }
 
-/// <summary>Keeps a record type to itself, below a generic base.</summary>
+/// <summary>A component with a private record type and a generic base.</summary>
 internal sealed partial class SampleChest : SampleBox<string>
 {
     [Field] private Lock _lock = new();

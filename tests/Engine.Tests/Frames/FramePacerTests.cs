@@ -4,7 +4,7 @@ namespace Engine.Tests.Frames;
 
 public sealed class FramePacerTests
 {
-    /// <summary>Hundreds of idle servers share a machine: none may look at the clock again and again until its next frame.</summary>
+    /// <summary>Hundreds of idle servers share a machine, so none may wait for its next frame in a busy loop.</summary>
     [Fact]
     public void A_program_without_a_window_sleeps_between_its_frames()
     {
@@ -18,7 +18,7 @@ public sealed class FramePacerTests
         Assert.InRange(clock.Reads, 1, 20);
     }
 
-    /// <summary>Some drivers never wait for the display, and a card would draw hundreds of pictures that nobody sees.</summary>
+    /// <summary>Some graphics drivers never wait for the display, and the card would draw hundreds of frames that are never shown.</summary>
     [Fact]
     public void Without_a_cap_frames_come_hardly_faster_than_the_display_shows_them()
     {
@@ -29,7 +29,7 @@ public sealed class FramePacerTests
         Assert.InRange(pacer.WaitForNext(), 0.009, 0.01);
     }
 
-    /// <summary>Moves by a microsecond whenever somebody looks at it.</summary>
+    /// <summary>A clock that advances by a microsecond each time it is read.</summary>
     private sealed class CountingClock : IRealClock
     {
         public int Reads { get; set; }

@@ -57,7 +57,7 @@ public sealed class RuntimeTests : RuntimeTest
         Assert.False(ended.IsAlive);
     }
 
-    /// <summary>As a server does that plays a match in a program of its own and lives on.</summary>
+    /// <summary>A server does the same when it plays a match in a runtime of its own and lives on.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference RunAnother()
     {

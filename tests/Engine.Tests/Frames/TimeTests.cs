@@ -17,7 +17,7 @@ public sealed class TimeTests : RuntimeTest
         });
         Assert.Equal(1, second.Value);
 
-        // Nobody looks: the change is not worth a thought, and the next one who asks learns what holds now.
+        // Nothing observes the value, so a change computes nothing; the next read returns the current value.
         source.Value = 2;
         source.Value = -1;
         Assert.Equal(1, reads);
@@ -61,7 +61,7 @@ public sealed class TimeTests : RuntimeTest
         (price.Value, price.Value) = (6, 8);
         Assert.Equal((true, 2), (isDear.Value, reads));
 
-        // Time alone is noticed a little later, but it is.
+        // A change by time alone is noticed a little later.
         for (var second = 0; second < 55; second++)
             Pass();
 
@@ -71,7 +71,7 @@ public sealed class TimeTests : RuntimeTest
 
         Assert.False(isDear.Value);
 
-        // Who follows it hears only when it differs.
+        // A reaction runs only when the derived value differs.
         var heard = new List<bool>();
         using var follower = new Reaction<object>(null, () => isDear.Value, _ => heard.Add(isDear.Value));
         (price.Value, price.Value) = (9, 10);

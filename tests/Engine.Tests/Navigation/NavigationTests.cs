@@ -21,7 +21,7 @@ public sealed class NavigationTests : IDisposable
 
         Assert.Equal(new Vector3(5, 0, 10.5f), _path[0]);
         Assert.Equal(new Vector3(15, 0, 10.5f), _path[_path.Count - 1]);
-        // Over the top: the obstacle ends at 14, walkers keep half a unit away.
+        // The path leads around the top of the obstacle, which ends at 14; walkers keep half a unit away.
         Assert.InRange(LengthOf(_path), 2 * MathF.Sqrt(16 + 16) + 2, 2 * MathF.Sqrt(17 + 16.5f) + 2.5f);
         Assert.All(_path.Corners.ToArray(), corner => Assert.True(corner.Z >= 10.5f));
 
@@ -154,7 +154,7 @@ public sealed class NavigationTests : IDisposable
         {
             var point = new Vector3(random.NextSingle() * 20, 0, random.NextSingle() * 20);
             var isOnMesh = mesh.FindNearest(point, 0.003f, out _);
-            // Corners are widened by straight pieces, which reach a little too far.
+            // The mesh widens round corners by straight edges, which reach a little too far.
             if (_scene.World.CheckSphere(point, radius - 0.01f))
                 Assert.False(isOnMesh);
             else if (!_scene.World.CheckSphere(point, radius + 0.06f))
@@ -179,7 +179,7 @@ public sealed class NavigationTests : IDisposable
 
             for (var corner = 1; corner < _path.Count; corner++)
             {
-                // What leads around corners touches them, and is free all the same.
+                // The straight pieces of a path touch the corners, but nothing blocks them.
                 Assert.False(mesh.Raycast(_path[corner - 1], _path[corner], out _));
                 var (start, way) = (_path[corner - 1], _path[corner] - _path[corner - 1]);
                 Assert.False(_scene.World.SphereCast(start, radius - 0.02f, way, out _, way.Length()));

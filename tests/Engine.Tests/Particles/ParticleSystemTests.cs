@@ -127,7 +127,7 @@ public sealed class ParticleSystemTests : RuntimeTest
         var system = Make(burst: 400);
         system.Shape.Enabled = true;
         (system.Shape.ShapeType, system.Shape.Radius, system.Shape.RadiusThickness) = (ParticleShape.Circle, 20, 0);
-        // Lying on the ground, with the arc from 30 to 90 degrees, counted from X towards Z.
+        // The circle lies on the ground. Its arc goes from 30 to 90 degrees, counted from X towards Z.
         (system.Shape.Arc, system.Shape.Rotation) = (60, new Vector3(90, 0, 30));
         system.Play();
         Frames(1);

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Engine.Tests.Physics;
 
-/// <summary>Server and client simulate the same characters apart from each other and must agree.</summary>
+/// <summary>Server and client simulate the same characters independently, and must get the same result.</summary>
 public class AgreementTests
 {
     private const int Characters = 12;

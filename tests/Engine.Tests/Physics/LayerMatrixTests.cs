@@ -28,7 +28,7 @@ public sealed class LayerMatrixTests : ContentFolderFixture
         Assert.Equal((2, 4), (MathF.Round(walker.Position.Z, 2), MathF.Round(flyer.Position.Z, 2)));
         Assert.Equal(1, visitors.Count);
 
-        // Taking off ends a visit, landing begins one.
+        // When the walker takes off, its visit ends; when the flyer lands, one begins.
         (walker.SceneObject.Layer, flyer.SceneObject.Layer) = (flyer.SceneObject.Layer, walker.SceneObject.Layer);
         Step(1);
         Assert.Equal((1, 3), (visitors.Count, visitors.Events));

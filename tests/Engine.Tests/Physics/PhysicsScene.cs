@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Engine.Tests.Physics;
 
-/// <summary>An empty world that steps only when told, as a match does.</summary>
+/// <summary>An empty physics world that the test steps by itself, as a match does.</summary>
 internal sealed class PhysicsScene : IDisposable
 {
     public const float Tick = 0.05f;

@@ -106,7 +106,7 @@ public sealed class QueryTests : IDisposable
         Assert.True(_scene.World.SphereCast(Vector3.Zero, 0.25f, Vector3.UnitX, out var first));
         Assert.Equal(3, first.Collider.Transform.Position.X);
 
-        // Someone who has not moved yet still reaches what stands at his side.
+        // A cast of length 0 still finds the colliders that it touches.
         hits.Clear();
         Assert.Equal(1, _scene.World.SphereCastAll(new Vector3(0.7f, 0, 0), 0.3f, Vector3.Zero, hits));
         Assert.Equal((0, 0.5f), (hits[0].Distance, hits[0].Point.X));

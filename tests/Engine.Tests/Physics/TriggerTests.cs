@@ -20,7 +20,7 @@ public sealed class TriggerTests : IDisposable
 
         Assert.Equal("enter Character, exit Character", heardByArea.WithoutStays);
         Assert.Equal("enter Trigger, exit Trigger", heardByBody.WithoutStays);
-        // From 1.5 to 4.5 units at 0.1 a step, without the step of the entry.
+        // The character moves from 1.5 to 4.5 units in steps of 0.1; the step of the entry does not count.
         Assert.InRange(heardByArea.Heard.Count(entry => entry == "stay Character"), 28, 30);
     }
 

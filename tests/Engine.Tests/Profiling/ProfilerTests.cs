@@ -102,7 +102,7 @@ public sealed class ProfilerTests : IDisposable
         clock.Advance(0.0700007);
     }
 
-    /// <summary>The trace as viewers show it, with what lies in something else further in.</summary>
+    /// <summary>The trace as viewers show it: nested spans are indented.</summary>
     private IEnumerable<string> Read()
     {
         using var trace = JsonDocument.Parse(System.IO.File.ReadAllText(File));

@@ -4,7 +4,7 @@ namespace Engine.Tests.Random;
 
 public class RandomSourceTests
 {
-    /// <summary>The sequence is a contract between peers of different builds and machines.</summary>
+    /// <summary>Peers of different builds and machines rely on the same sequence.</summary>
     [Fact]
     public void A_seed_gives_the_published_sequence()
     {

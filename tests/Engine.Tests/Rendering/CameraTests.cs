@@ -40,7 +40,7 @@ public sealed class CameraTests : RuntimeTest
         var camera = Create<Camera>();
         camera.Transform.Position = new Vector3(0, 3, -6);
         camera.Transform.LookAt(Vector3.Zero);
-        // Keeps what lies above the ground.
+        // The projection keeps everything above the ground.
         var ground = Plane.Transform(new Plane(Vector3.UnitY, 0), camera.WorldToCamera);
         camera.Projection = camera.ObliqueProjection(ground);
 

@@ -132,7 +132,7 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
         things[0].Enabled = false;
         Assert.Equal(1, Seen());
 
-        // What grows reaches into view from where it stands.
+        // The larger mesh reaches into view, though its object has not moved.
         things[5].Mesh = MeshShapes.Ground(100, 100);
         Assert.Equal(2, Seen());
         things[5].SceneObject.DestroyNow();
@@ -158,7 +158,7 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
         Frames(1);
         Assert.Equal(1, _casters);
 
-        // Both stand just as far outside of the picture, one of them on the light's side.
+        // Both meshes are equally far outside of the view, but only the first one is on the light's side.
         AddMesh(new Vector3(-6, 4, 0));
         Frames(1);
         Assert.Equal(2, _casters);

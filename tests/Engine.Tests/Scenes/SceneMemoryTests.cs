@@ -7,7 +7,7 @@ using Engine.Ui;
 
 namespace Engine.Tests.Scenes;
 
-/// <summary>A program plays match after match: what a scene held must go with it.</summary>
+/// <summary>The game plays match after match, so the memory of each scene must be freed at its end.</summary>
 public sealed partial class SceneMemoryTests : RuntimeTest
 {
     [Theory]

@@ -13,7 +13,7 @@ public sealed class AudioTests : RuntimeTest
         _audio = Runtime.Current.Get<AudioSystem>();
         _audio.Mixer.HasDevice = true;
 
-        // So quiet that it may go on for long.
+        // At this volume the mixer does not turn down sounds that go on for long.
         _audio.Volume = 0.15f;
         _speaker = new SceneObject("Speaker");
         new SceneObject("Ears").AddComponent<AudioListener>();
@@ -144,7 +144,7 @@ public sealed class AudioTests : RuntimeTest
         Add(Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("Music")!);
         var quiet = Heard(calm);
 
-        // The further layers may still be in the making.
+        // The music's further layers may still be rendering.
         Assert.True(SpinWait.SpinUntil(() => Heard(hot) > quiet * 1.04f, TimeSpan.FromSeconds(30)));
 
         float Heard(string state)
@@ -159,10 +159,10 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData("0 0 0 0 0", "2 3 4")] // among equals the oldest goes
+    [InlineData("0 0 0 0 0", "2 3 4")] // of equally loud sounds, the oldest ends
     [InlineData("30 0 0 0", "1 2 3")]
     [InlineData("0 30 0 0 10", "0 2 3")]
-    [InlineData("0 0 0 30", "0 1 2")] // who comes from afar cuts off nobody
+    [InlineData("0 0 0 30", "0 1 2")] // a distant new sound does not end any other
     public void OneSoundTooManyEndsTheQuietest(string distances, string heard)
     {
         Load();
@@ -214,7 +214,7 @@ public sealed class AudioTests : RuntimeTest
         Mix(0.1f);
         Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
 
-        // What strikes him sounds on something else, but where he is.
+        // A hit on the focused animal plays on another object, but at the same place.
         _audio.Focus = Place(0);
         Mix(0.1f);
         Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
@@ -281,7 +281,7 @@ public sealed class AudioTests : RuntimeTest
         shot.Destroy();
         Frames(61);
 
-        // The next one may be the same object once more.
+        // The pool may reuse the destroyed object for the next shot.
         Assert.Same(shot, template.Instantiate(new Vector3(-10, 0, 0), Quaternion.Identity));
         var (left, right) = Mix(0.1f);
         Assert.True(right > 3 * left);
@@ -319,7 +319,7 @@ public sealed class AudioTests : RuntimeTest
         {
             foreach (var clip in source.Render())
             {
-                // An end that does not come from or go to silence is heard as a click; a loop must meet its own beginning.
+                // A sound that does not begin and end at silence clicks; a loop must continue at its own beginning.
                 var (first, last) = (clip.Samples[0], clip.Samples[^clip.Channels]);
                 Assert.InRange(clip.Seconds, 0.03f, source.Loop ? 120 : 8);
                 Assert.True(Math.Abs(source.Loop ? first - last : last) < 2000, source.Name);
@@ -368,7 +368,7 @@ public sealed class AudioTests : RuntimeTest
 
     private void Add(AudioBank bank) => _audio.AddBank("Test", bank).Wait();
 
-    /// <summary>Plays on for some seconds and gives the mean loudness of the last tenth of them.</summary>
+    /// <summary>Plays for some seconds, and returns the mean loudness of the last tenth of a second.</summary>
     private (float Left, float Right) Mix(float seconds)
     {
         var block = new float[882];

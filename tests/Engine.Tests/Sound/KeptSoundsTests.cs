@@ -4,7 +4,7 @@ namespace Engine.Tests.Sound;
 
 public sealed partial class KeptSoundsTests : ContentFolderFixture
 {
-    /// <summary>One that runs in a circle and is read from the disk, one on both ears that ends there, and one that is short.</summary>
+    /// <summary>A bank with a loop, a stereo song and a short click. The first two are long enough to be streamed from the disk.</summary>
     private const string Bank = """
         <AudioBank>
           <sounds>
@@ -51,14 +51,14 @@ public sealed partial class KeptSoundsTests : ContentFolderFixture
         Assert.Equal(Play(static bank => new AudioBank { Sounds = bank.Sounds, Cues = bank.Cues }), edited);
     }
 
-    /// <summary>Home's music is wanted while other banks are still being made ready, and would take seconds to calculate.</summary>
+    /// <summary>The home screen needs its music while other banks are still being prepared. Rendering it would take seconds.</summary>
     [Fact]
     public void WhatIsWantedBeforeItsBanksTurnComesFromTheDisk()
     {
         Write("Bank.xml", Bank);
         Play(static bank => bank);
 
-        // A calculated sound swings to both sides, and this one to none.
+        // Rendered sounds have positive and negative samples; the cached file gets only positive ones, to tell it apart.
         var kept = Assert.Single(Directory.GetFiles(Path.Combine(Runtime.Options.CacheFolder, "sounds"), "Bank-*"));
         var flat = File.ReadAllBytes(kept);
         var samples = sizeof(int);
@@ -90,7 +90,7 @@ public sealed partial class KeptSoundsTests : ContentFolderFixture
         Assert.DoesNotContain(heard, static sample => sample < 0);
     }
 
-    /// <summary>Gives what a new program hears, for so long that what loops begins anew.</summary>
+    /// <summary>Returns the samples that a new runtime plays, long enough for loops to repeat.</summary>
     private float[] Play(Func<AudioBank, AudioBank> choose)
     {
         using var runtime = new Runtime(Runtime.Options);
@@ -111,7 +111,7 @@ public sealed partial class KeptSoundsTests : ContentFolderFixture
         return heard;
     }
 
-    /// <summary>Takes as long to calculate as the test wants.</summary>
+    /// <summary>A sound that renders until the test opens its gate.</summary>
     private sealed partial class SlowSound(ManualResetEventSlim gate) : SoundSource
     {
         public override AudioClip[] Render()

@@ -42,7 +42,7 @@ public sealed class PreferencesTests : ContentFolderFixture
         Assert.Equal(content, File.ReadAllText(SavedFile + ".unreadable"));
     }
 
-    /// <summary>Whoever plays at home joins a friend in a second game, and closes one after the other.</summary>
+    /// <summary>A player who hosts at home joins a friend in a second instance of the game, and closes both one after the other.</summary>
     [Fact]
     public void Two_open_games_keep_what_each_of_them_has_changed()
     {

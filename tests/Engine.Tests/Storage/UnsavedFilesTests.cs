@@ -6,7 +6,7 @@ public sealed class UnsavedFilesTests : ContentFolderFixture
 {
     private string SettingsFolder => Runtime.Options.PersistentFolder;
 
-    /// <summary>Games try again with each change, and keep many files there.</summary>
+    /// <summary>The game tries again with each change, and keeps many files in this folder: the log would fill with the same warning.</summary>
     [Fact]
     public void A_folder_that_takes_no_files_costs_one_line_until_it_does()
     {
@@ -39,7 +39,7 @@ public sealed class UnsavedFilesTests : ContentFolderFixture
         }
     }
 
-    /// <summary>What else is kept there does not suffer, so its own trouble is told as well.</summary>
+    /// <summary>The other files in the folder can be written, so each file that fails gets its own warning.</summary>
     [Fact]
     public void A_file_that_cannot_be_written_speaks_for_itself()
     {

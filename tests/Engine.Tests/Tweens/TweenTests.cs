@@ -60,7 +60,7 @@ public sealed class TweenTests : RuntimeTest
         Assert.Equal(31 / 15f, walker.Position.Z, 0.001f);
         Assert.Equal(walker.Position, walker.Transform.Position);
 
-        // It ends where it is, and leaves what it gave.
+        // A killed tween stops where it is, and the distance that it has already added stays.
         walker.TweenMove(Vector3.UnitX, 0.5f).Additive().Ease(Ease.Linear);
         Frames(15);
         Tween.Kill(walker);
@@ -103,7 +103,7 @@ public sealed class TweenTests : RuntimeTest
         Assert.Equal(isKilled ? [] : ["called"], _calls);
         _calls.Clear();
 
-        // Each of these needs memory of its own.
+        // Each of these tweens captures a variable of its own.
         for (var i = 0; i < 6; i++)
         {
             var number = i;

@@ -144,7 +144,7 @@ public sealed class BindingTests : ContentFolderFixture
         Assert.Equal([30, 31, 32, 33], Lengths().Take(4));
         Assert.Equal(100 * 30 + 99 * 100 / 2 + 99 * 10, list.Scroller.ContentLength, 0.1f);
 
-        // No picture is drawn in which it lies on the next one.
+        // The next cell moves before the frame is drawn, so the longer cell never overlaps it.
         _shop.Offers[1].Length = 130;
         Runtime.Frame(1 / 60.0);
         Assert.Equal([30, 130, 32], Lengths().Take(3));
@@ -188,7 +188,7 @@ public sealed class BindingTests : ContentFolderFixture
         Assert.Equal((-(245 / 2f), 245), (way.AnchoredPosition.Y, way.Size.Y));
         Assert.Equal((-170, 40), (mark.AnchoredPosition.Y, mark.Size.Y));
 
-        // A heading comes with its items, and then stays in the middle of the window.
+        // A heading scrolls into view with its items, and then stays in the middle of the window.
         var heading = Find<RectTransform>(list.SceneObject, "heading");
         Assert.Equal(-195, heading.AnchoredPosition.Y);
         list.JumpTo(_shop.Offers[10], seconds: 0);
@@ -249,7 +249,7 @@ public sealed class BindingTests : ContentFolderFixture
         Assert.Equal(["Hat 1"], Shown().Select(static text => text.Value));
         Assert.Equal(["False", "True", "False"], carousel.GetComponentsInChildren<PageMark>().Select(static mark => mark.IsOn.ToString()));
 
-        // What is on show leaves at once, and a single item stays.
+        // When the shown item is removed, the carousel slides on at once; a single item stays.
         _shop.Offers.RemoveAt(1);
         _shop.Offers.RemoveAt(1);
         for (var i = 0; i < 600; i++)
@@ -281,7 +281,7 @@ public sealed class BindingTests : ContentFolderFixture
         Pass(0.1);
         Assert.Equal((offers[2], true), (carousel.Current, carousel.IsSliding));
 
-        // A slide ends when the carousel is switched off, and what leaves then stays until it comes back.
+        // Disabling the carousel ends its slide. An item that is removed then stays visible until the carousel is enabled again.
         carousel.Enabled = false;
         _shop.Offers.Remove(offers[2]);
         Pass(10);
@@ -290,7 +290,7 @@ public sealed class BindingTests : ContentFolderFixture
         Pass(0.5);
         Assert.Equal(offers[3], carousel.Current);
 
-        // Who touches something has time to look at it.
+        // After a touch, the carousel waits longer before it slides on.
         Pass(2);
         carousel.OnPossibleDrag(null!);
         Pass(9);
@@ -334,7 +334,7 @@ public sealed class BindingTests : ContentFolderFixture
     private static T Find<T>(SceneObject screen, string id) where T : class => screen.Transform.FindDeep(id)!.GetComponent<T>()!;
 }
 
-/// <summary>What stands behind the template of these tests.</summary>
+/// <summary>The view model of the templates in these tests.</summary>
 [Screen("SampleShopView")]
 internal sealed partial class SampleShop
 {
@@ -384,7 +384,7 @@ internal sealed partial record SampleOffer(string Name, int Price)
     public string Unit => "gems";
 }
 
-/// <summary>A widget that passes values on to its parts.</summary>
+/// <summary>A widget that binds its parts to its own properties.</summary>
 internal sealed partial class SamplePrice : UiBehaviour
 {
     [Bind] public partial int Amount { get; set; }

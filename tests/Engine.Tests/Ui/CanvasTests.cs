@@ -55,7 +55,7 @@ public sealed class CanvasTests : RuntimeTest
         Assert.Equal(1, canvas.BatchCount);
     }
 
-    /// <summary>Pointers look for elements before the canvas is drawn.</summary>
+    /// <summary>The event system may search for elements under the pointer before the canvas is drawn.</summary>
     [Fact]
     public void ACanvasThatLosesItsLastElementShowsNothing()
     {

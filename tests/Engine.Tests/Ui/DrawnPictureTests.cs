@@ -5,10 +5,10 @@ using Engine.Ui;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>Configurations hold the pictures of the whole game, of which a player sees few at a time.</summary>
+/// <summary>Configurations refer to all pictures of the game, of which a player sees few at a time.</summary>
 public sealed class DrawnPictureTests : ContentFolderFixture
 {
-    /// <summary>More than are kept for those who come back.</summary>
+    /// <summary>More pictures than the cache keeps after their last use.</summary>
     private const int Many = 40;
 
     private readonly LargeArt _art = new();
@@ -41,7 +41,7 @@ public sealed class DrawnPictureTests : ContentFolderFixture
         Assert.True(Trace(1).IsAlive);
         Assert.Equal(Many + 1, _art.Drawn);
 
-        // A page that the player has left is kept, but shows nothing.
+        // A page that the player has left stays in memory, but its pictures need not.
         canvas.SceneObject.SetActive(false);
         for (var i = 2; i < Many; i++)
             Trace(i);
@@ -71,7 +71,7 @@ public sealed class DrawnPictureTests : ContentFolderFixture
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference Trace(int picture) => new(_sprites[picture].Texture);
 
-    /// <summary>Every picture has a million pixels, of which none is ever filled.</summary>
+    /// <summary>Creates textures of a million pixels each, which are never filled.</summary>
     private sealed class LargeArt : IVectorArt
     {
         public int Drawn { get; private set; }

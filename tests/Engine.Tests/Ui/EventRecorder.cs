@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>Notes the pointer events that reach its element.</summary>
+/// <summary>Records the pointer events that reach its element.</summary>
 internal sealed partial class EventRecorder : UiBehaviour,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler, IDragHandler
 {

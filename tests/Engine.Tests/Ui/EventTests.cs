@@ -92,7 +92,7 @@ public sealed class EventTests : RuntimeTest
         Touch(TouchPhase.Ended, 1101, 800);
         Assert.Equal(0, clicks);
 
-        // Thrown beyond its end, the list comes back to it.
+        // A list that scrolls beyond its end springs back.
         scroll.Velocity = new Vector2(0, 9000);
         Frames(240);
         Assert.Equal(600, scroll.Content.AnchoredPosition.Y, 0.5f);
@@ -154,7 +154,7 @@ public sealed class EventTests : RuntimeTest
         Frames(1);
         Assert.Equal(["up", "click"], stick.Events[^2..]);
 
-        // Whoever loses the window has not let go.
+        // When the window loses the focus, the keys are released without a click.
         _input.SetKey(Key.W, true);
         Frames(2);
         _input.ReleaseAll();

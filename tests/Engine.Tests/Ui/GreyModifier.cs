@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>Gives the graphic beside it a material of its own.</summary>
+/// <summary>Replaces the material of the graphic on the same object.</summary>
 internal sealed partial class GreyModifier : UiBehaviour, IMaterialModifier
 {
     public int Asked { get; private set; }

@@ -25,9 +25,9 @@ public sealed class LayoutTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData(100, 20, 80)] // less than wanted: both give way towards their minimum
-    [InlineData(300, 100, 200)] // exactly as wanted
-    [InlineData(600, 200, 400)] // the spare room goes by flexibility
+    [InlineData(100, 20, 80)] // less than the preferred widths: both shrink towards their minimum
+    [InlineData(300, 100, 200)] // exactly the preferred widths
+    [InlineData(600, 200, 400)] // the spare width is shared by flexibility
     public void ControlledChildrenShareTheRoom(float width, float first, float second)
     {
         var row = Group<HorizontalLayoutGroup>(width, 100);

@@ -54,7 +54,7 @@ public sealed class LongInputTests : ContentFolderFixture
         Assert.Equal(3, line.Lines.Count);
         Assert.Equal(44, caret.AnchoredPosition.X);
 
-        // The last line is in sight, and the first one again once the caret is there.
+        // The field scrolls to the line with the caret: first the last line, then the first one.
         Assert.True(text.AnchoredPosition.Y > 0);
         Press(Key.Up);
         Press(Key.Up);
@@ -78,7 +78,7 @@ public sealed class LongInputTests : ContentFolderFixture
         }
     }
 
-    /// <summary>Hebrew with a number, above Latin letters from which the caret comes.</summary>
+    /// <summary>The first line is Hebrew with a number, the second Latin. The caret moves up from the second line.</summary>
     [Theory]
     [InlineData(0, 8)]
     [InlineData(1, 7)]

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>What a template wires its buttons to.</summary>
+/// <summary>A screen with a handler for the buttons of its template.</summary>
 internal sealed partial class SampleScreen : UiBehaviour
 {
     public int Bought { get; private set; }
@@ -10,7 +10,7 @@ internal sealed partial class SampleScreen : UiBehaviour
     [Handler] private void Buy(int count) => Bought += count;
 }
 
-/// <summary>A widget that knows one of its elements.</summary>
+/// <summary>A widget that refers to one of its elements.</summary>
 internal sealed partial class SampleBadge : UiBehaviour
 {
     [Part] private Text _number = null!;

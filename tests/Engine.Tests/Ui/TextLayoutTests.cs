@@ -10,7 +10,7 @@ public sealed class TextLayoutTests
     [Theory]
     [InlineData("一二三四五", 45, "一二三四|五")]
     [InlineData("一二三，四五", 35, "一二|三，四|五")] // a comma never begins a line
-    [InlineData("一二「三四", 35, "一二|「三四")] // an opening bracket never ends one
+    [InlineData("一二「三四", 35, "一二|「三四")] // an opening bracket never ends a line
     [InlineData("one two three", 45, "one two|three")]
     [InlineData("a\n\nb", 100, "a||b")]
     [InlineData("unbreakable", 30, "unbre|akabl|e")]
@@ -22,18 +22,18 @@ public sealed class TextLayoutTests
 
     [Theory]
     [InlineData("一二三四五六七八九！", 85, "一二三四五|六七八九！")]
-    [InlineData("一二三四五六\n七！", 85, "一二三四五六|七！")] // a break that was written stays where it is
+    [InlineData("一二三四五六\n七！", 85, "一二三四五六|七！")] // a line break in the text itself stays where it is
     [InlineData("one two three four a", 85, "one two three|four a")]
     public void NoCharacterIsLeftAloneInCentredText(string text, float width, string expected) =>
         Assert.Equal(expected, Lines(Arrange(text, width, alignment: LayoutAlignment.MiddleCenter)));
 
-    /// <summary>A player may write so in a game that speaks English.</summary>
+    /// <summary>Players may write right-to-left texts even while the game's language is English.</summary>
     [Theory]
     [InlineData("a \u05d0\u05d1 \u05d2\u05d3! 12", "a \u05d3\u05d2 \u05d1\u05d0! 12")] // Hebrew
     [InlineData("\u05d0\u05d1 12:30, \u05d2\u05d3", "\u05d3\u05d2 ,12:30 \u05d1\u05d0")]
     [InlineData("\u05d0 1 \u05d1 2 c \u05d2", "\u05d1 1 \u05d0 2 c \u05d2")]
     [InlineData("(\u05d0\u05d1) \u05d2\u05d3", "(\u05d1\u05d0) \u05d3\u05d2")]
-    [InlineData("\u0628\u062a\u0661\u0662", "\u062a\u0628\u0661\u0662")] // Arabic with digits, which go the other way
+    [InlineData("\u0628\u062a\u0661\u0662", "\u062a\u0628\u0661\u0662")] // Arabic with digits, which are read from left to right
     public void WordsThatAreReadFromTheRightStandSo(string text, string expected)
     {
         var glyphs = Arrange(text, 1000).Glyphs.ToArray();
@@ -75,7 +75,7 @@ public sealed class TextLayoutTests
         var layout = new TextLayout();
         layout.SetText("word word", new TextSettings(10), Font);
 
-        // Two lines of 2.2 letter sizes each; 1.12 high.
+        // The text takes two lines; each is 2.2 times as wide as the font size and 1.12 times as high.
         Assert.Equal(40, layout.FindBestSize(new Vector2(90, 90), 5, 80));
         Assert.Equal(5, layout.FindBestSize(new Vector2(3, 3), 5, 80));
     }

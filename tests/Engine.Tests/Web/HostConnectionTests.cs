@@ -12,7 +12,7 @@ public sealed class HostConnectionTests
         using var silent = Listen(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0), backlog: 0);
         var port = ((IPEndPoint)silent.LocalEndPoint!).Port;
 
-        // Once its queue is full, the system does not answer anybody else.
+        // Once the socket's queue is full, the system does not answer further connections.
         using var waiting = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         await waiting.ConnectAsync(silent.LocalEndPoint, cancellation);
 
@@ -22,7 +22,7 @@ public sealed class HostConnectionTests
         Assert.Equal(answering.LocalEndPoint, found.RemoteEndPoint);
     }
 
-    /// <summary>Somebody types them, or a link names them.</summary>
+    /// <summary>Host names come from players who type them, or from links.</summary>
     [Theory]
     [InlineData("0.0.0.0", 1)]
     [InlineData("::", 1)]

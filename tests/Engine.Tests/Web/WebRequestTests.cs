@@ -40,7 +40,7 @@ public sealed class WebRequestTests : RuntimeTest
         Frames(1);
         Assert.Equal([Environment.CurrentManagedThreadId], threads);
 
-        // An address from outside must not get at them.
+        // Without ReadsFiles, a request must not read local files: its address may come from outside.
         var outside = WebRequest.Get("file://" + file).Send();
         Assert.Equal((WebResult.ConnectionError, 0), (outside.Result, outside.Body.Length));
 
@@ -173,7 +173,7 @@ public sealed class WebRequestTests : RuntimeTest
         return request;
     }
 
-    /// <summary>The next request is answered so; several answers go out in the order in which they were given.</summary>
+    /// <summary>Sets the answer to the next request; several answers are sent in the order of the calls.</summary>
     private void Answer(string status, string body, int? announcedLength = null, string headers = "") => _answered = _answered.ContinueWith(_ =>
     {
         using var client = _server.AcceptTcpClient();

@@ -108,7 +108,7 @@ public sealed class UpgradeTests
         var answer = Buy("2.0");
         Assert.Equal(1, mission.Score);
 
-        // The player's program counts the same by what it hears.
+        // The client counts the same mission progress from the server's answer.
         UpgradeRules.TakeOver(before, "cat", answer, Now);
         Assert.Equal(_account.Missions.Data, before.Missions.Data);
     }
@@ -165,7 +165,7 @@ public sealed class UpgradeTests
         Assert.Equal((950, 1), (_account.Wallet.Gold, answer.CharLevel));
         Assert.Equal(["1.0", "1.1", "1.2", "1.3", "2.0"], answer.CharUpgrade.Upgrades.LevelsReached);
 
-        // The next level is open, but nothing for less than what is missing before it.
+        // The next level is open, but it costs at least the price of the upgrades that are missing before it.
         Assert.True(UpgradeRules.CanBuyAnything(_account, "cat", Now));
         var gold = _account.Wallet.Gold;
         _account.Wallet.SpendGold(gold);
@@ -176,7 +176,7 @@ public sealed class UpgradeTests
         Assert.True(Upgrade.HasEverMaxedOut);
     }
 
-    /// <summary>Who types 10 for 10 % would give gold to whoever upgrades.</summary>
+    /// <summary>An operator who writes 10 for 10 % must not make upgrades pay gold to players.</summary>
     [Theory]
     [InlineData(0.333f, 53)]
     [InlineData(1, 40)]

@@ -53,7 +53,7 @@ public sealed class ChestOddsTests
         Assert.Equal([told.Coins, told.Gems, told.AnimalTokens, told.NewAnimal, told.PrimalInstinct], [Rate(coins), Rate(gems), Rate(Of(RewardCategory.Character, "unlocked")), Rate(Of(RewardCategory.Character, "locked")), Rate(Of(RewardCategory.PrimalInstinct, "locked"))], Near);
         Assert.Equal((info.Coins.Max, info.Gems.Max), (coins.Max(), gems.Max()));
 
-        // The best chance of each rarity is on display, and each of the items has its own.
+        // The popup shows the best chance of each rarity; each of the items is drawn with its own chance.
         var expected = Enumerable.Range(1, 4).Select(rarity => info.ItemChances.Sum(items => items.Amount * items.MakeRoomFor(info.NewCharChance).GetChance((MetagameRarityType)(rarity == 4 ? 5 : rarity))));
         Assert.Equal(expected, Enumerable.Range(1, 4).Select(rarity => (float)drawn.Average(rewards => rewards.Where(reward => reward.Category == RewardCategory.Item && reward.Rarity == rarity).Sum(static reward => reward.Amount))), Near);
 
@@ -65,7 +65,7 @@ public sealed class ChestOddsTests
     [Fact]
     public void Whoever_can_use_no_items_is_told_of_the_gold_that_he_gets_for_them()
     {
-        // There are none, so that nobody lacks any.
+        // The configuration has no items, so the player lacks none.
         var account = Open(isEconomyGroupOne: false);
         var (info, random) = (account.Config.ChestConfig.GetChestPopupInfo(account, "items", 2, Now), new Dice());
         var gold = Enumerable.Range(0, Draws).Select(_ => RandomRewards.Decide(account, info.Draw(random), Now, random).Sum(static reward => reward is { IsCurrency: true, Type: "soft" } ? reward.Amount : 0)).ToArray();

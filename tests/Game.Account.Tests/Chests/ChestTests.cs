@@ -48,10 +48,10 @@ public sealed class ChestTests
     }
 
     [Theory]
-    [InlineData(0, Now)] // unlocks already
-    [InlineData(1, Now)] // no chest
-    [InlineData(3, Now)] // another one waits
-    [InlineData(9, Now)] // no such place
+    [InlineData(0, Now)] // a chest is being unlocked there already
+    [InlineData(1, Now)] // no chest there
+    [InlineData(3, Now)] // another chest waits already
+    [InlineData(9, Now)] // no such slot
     public void Only_one_locked_chest_can_wait(int slot, long now)
     {
         ChestRules.Enqueue(_account, 2, now);

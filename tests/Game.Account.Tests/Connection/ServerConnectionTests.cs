@@ -16,7 +16,7 @@ public sealed class ServerConnectionTests
         _connection = new ServerConnection(server);
     }
 
-    /// <summary>The first four bytes tell the length; nothing of that size may be set aside for a stranger.</summary>
+    /// <summary>The first four bytes of a frame are its length. The server must not allocate that much memory for a stranger.</summary>
     [Theory]
     [InlineData("7FFFFFFF")]
     [InlineData("00040001")]
@@ -39,7 +39,7 @@ public sealed class ServerConnectionTests
         await Assert.ThrowsAsync<InvalidDataException>(() => serving);
     }
 
-    /// <summary>It is kept for as long as he stays, which costs him nothing.</summary>
+    /// <summary>The server keeps a client's options for as long as the client is connected, and staying connected costs the client nothing.</summary>
     [Fact]
     public async Task Nobody_is_answered_who_talks_of_himself_for_too_long()
     {
@@ -50,7 +50,7 @@ public sealed class ServerConnectionTests
         Assert.Empty(_connection.Options);
     }
 
-    /// <summary>Others decide how much they tell him.</summary>
+    /// <summary>Other players decide how many pushes a client gets.</summary>
     [Fact]
     public void Whoever_does_not_listen_fills_no_memory()
     {
@@ -82,7 +82,7 @@ public sealed class ServerConnectionTests
         await serving;
     }
 
-    /// <summary>Somebody sends thousands of requests at once, whose handlers all wait when his time is over.</summary>
+    /// <summary>A client sends thousands of requests at once, whose handlers all still wait when the server ends the connection.</summary>
     [Fact]
     public async Task A_connection_that_the_server_ends_leaves_nothing_in_the_log()
     {
@@ -128,7 +128,7 @@ public sealed class ServerConnectionTests
         await serving;
     }
 
-    /// <summary>Takes in nothing.</summary>
+    /// <summary>A stream whose writes never complete.</summary>
     private sealed class StuckStream : MemoryStream
     {
         public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default) => new(Task.Delay(Timeout.Infinite, cancellationToken));

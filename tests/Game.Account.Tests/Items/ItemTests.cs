@@ -73,7 +73,7 @@ public sealed class ItemTests
         Assert.Throws<RequestException>(() => Swap("", "belt"));
 
         CharacterRules.Find(_account, "cat")!.LoadoutSize = 1;
-        Assert.Throws<RequestException>(() => Swap("", "crown")); // not for cats
+        Assert.Throws<RequestException>(() => Swap("", "crown")); // an item that cats cannot wear
         Swap("", "belt");
         Assert.Throws<RequestException>(() => Swap("", "belt"));
         Assert.Throws<RequestException>(() => Swap("", "boots"));

@@ -93,7 +93,7 @@ public sealed class MissionTests
         Assert.Equal([2, 0, 1], MissionRules.GetMissionsForDay(_account, MissionRules.GetToday(_account)).Select(static mission => mission.Difficulty));
         Assert.Empty(MissionRules.GetMissionsForDay(_account, 4));
 
-        // Nobody sees the hardest, so it must never wait to be paid.
+        // The hardest mission is hidden, so it must never count as completed: its reward would wait forever.
         MissionRules.Count(_account, "win_round", 100, Now);
         Assert.Equal([5, 0, 6, 7, 5], _account.Missions.Data.Missions.Select(static mission => mission.Score));
     }

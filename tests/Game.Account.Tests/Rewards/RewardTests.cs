@@ -126,7 +126,7 @@ public sealed class RewardTests
         Assert.Equal("ant", Earn());
         Assert.False(OfferRules.IsOfUse(_account, new Reward { Category = RewardCategory.Treats, Type = "ant" }, Now));
 
-        // It only waits to be called.
+        // The ant has all its treats and only waits to be unlocked, so the next treats go to the owl.
         Assert.Equal("owl", Earn());
         Assert.True(OfferRules.IsOfUse(_account, new Reward { Category = RewardCategory.Treats, Type = "owl" }, Now));
         CharacterRules.Earn(_account, "owl", 1);

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Account.Tests.Routes;
 
-/// <summary>A door whose keeper lets in whom he knows.</summary>
+/// <summary>Test routes of a gate: its keeper lets in only the person whose name he knows.</summary>
 [Routes("test.gateHandler")]
 public interface IGate
 {
@@ -17,7 +17,7 @@ public interface IGate
     Task<TimestampUTCAnswer> TellTime();
 }
 
-/// <param name="Known">Whom the keeper knows.</param>
+/// <param name="Known">The name of the person who may pass.</param>
 internal sealed record Keeper(string Known, ulong Time);
 
 internal sealed class GateHandler(Keeper keeper) : IGate
@@ -33,12 +33,12 @@ internal sealed class GateHandler(Keeper keeper) : IGate
 
 [Handlers] internal sealed partial class GateRoutes : Dispatcher<Keeper>;
 
-/// <summary>Takes requests to the keeper as the bytes that a connection would carry.</summary>
+/// <summary>Sends requests to the keeper in the serialized form that a connection would carry.</summary>
 internal sealed class Path(Keeper keeper) : IRequestSender
 {
     private readonly GateRoutes _routes = new();
 
-    /// <summary>What was asked, and what came back.</summary>
+    /// <summary>The routes of all requests with the codes of their answers.</summary>
     public List<(string Route, string Answer)> Seen { get; } = [];
 
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()

@@ -18,7 +18,7 @@ public sealed class RouteTests
         Assert.Equal(["test.gateHandler.knock", "test.gateHandler.tellTime", "test.gateHandler.open"], _path.Seen.Select(static request => request.Route));
     }
 
-    /// <summary>Whoever asks needs not know the way.</summary>
+    /// <summary>Callers need not know whether a route refuses by an error or by a code in its answer.</summary>
     [Fact]
     public async Task A_refusal_is_the_same_exception_whichever_way_it_comes()
     {

@@ -29,7 +29,7 @@ public sealed class ShopProductTests
 
     [Theory]
     [InlineData("a", 1, 20)]
-    [InlineData("a", 2, 10)] // this group has no price for the league, and others do not count then
+    [InlineData("a", 2, 10)] // this group has no price for the league; prices of other groups do not count then
     [InlineData("", 2, 30)]
     [InlineData("b", 2, 30)]
     public void Prices_depend_on_group_and_league(string group, uint league, int expected)
@@ -46,9 +46,9 @@ public sealed class ShopProductTests
     [Theory]
     [InlineData(0, 3, 2, 100, 0)]
     [InlineData(1, 3, 2, 200, 0)]
-    [InlineData(2, 3, 2, 0, 7)] // from the third on it costs gems
-    [InlineData(2, 3, -1, 300, 0)] // this one never does
-    [InlineData(5, 0, 0, 100, 0)] // no limit, no rise
+    [InlineData(2, 3, 2, 0, 7)] // from the third purchase on, the deal costs gems
+    [InlineData(2, 3, -1, 300, 0)] // this deal never costs gems
+    [InlineData(5, 0, 0, 100, 0)] // without a limit of purchases the price does not rise
     public void A_daily_deal_costs_more_each_time(int bought, int most, int hardFrom, int gold, int gems)
     {
         var deal = new DataOffer { TimesBought = bought, MaxPurchases = most, MinPurchasesToChargeWithHard = hardFrom, Product = new Product { Rewards = { Chest }, BuyInfo = Price("soft", 100) } };

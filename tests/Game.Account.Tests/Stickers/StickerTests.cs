@@ -31,7 +31,7 @@ public sealed class StickerTests
     [InlineData("laugh", "party", true)]
     [InlineData("laugh", "cat_skin0_type1", true)]
     [InlineData("laugh", "frog_skin0_type1", false)]
-    [InlineData("laugh", "peace", false)] // on the deck already
+    [InlineData("laugh", "peace", false)] // in the deck already
     [InlineData("laugh", "later", false)]
     [InlineData("party", "cat_skin0_type1", false)]
     [InlineData("laugh", "unknown", false)]

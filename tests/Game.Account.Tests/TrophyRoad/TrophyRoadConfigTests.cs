@@ -45,7 +45,7 @@ public sealed class TrophyRoadConfigTests
 
     [Theory]
     [InlineData(250, 100, 2, 150)]
-    [InlineData(120, 150, 0, 150)] // trophies were lost since the last claim
+    [InlineData(120, 150, 0, 150)] // the player has lost trophies since the last claim
     [InlineData(300, 300, 0, 0)]
     [InlineData(0, 0, 0, 50)]
     public void Mastery_rewards_wait_between_the_last_claim_and_what_was_reached(int trophies, int claimed, int count, int first)

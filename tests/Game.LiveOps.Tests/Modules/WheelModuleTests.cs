@@ -62,7 +62,7 @@ public sealed class WheelModuleTests : RuntimeTest, IAnalyticsLogger, IWheelApi,
         async Task<string> Fail(string wheel) => (await Assert.ThrowsAsync<WheelSpinException>(() => _module.Spin(wheel))).Message;
     }
 
-    /// <summary>Else nobody would fetch it, should the download after the spin fail.</summary>
+    /// <summary>Without the expected time, the client would never fetch that ticket if the download after the spin fails.</summary>
     [Fact]
     public async Task After_a_spin_the_next_free_ticket_is_still_expected()
     {

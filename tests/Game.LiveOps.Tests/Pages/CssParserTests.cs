@@ -33,7 +33,7 @@ public sealed class CssParserTests
     public void Declarations_are_read(string source, string expected) =>
         Assert.Equal(expected, string.Join(' ', new CssParser(null, Canvas).ParseDeclarations(source).Select(static pair => $"{pair.Key}={pair.Value}")));
 
-    // Rules as "class|around it": what it sets to the left.
+    // The expected rules are written as "class|selector around it:value of left".
     [Theory]
     [InlineData("h1, H2 { left: 1% }", "h1 h2", "h1:1% h2:1%")]
     [InlineData("div>p{ left: 1% }", "p", "p|div > :1%")]

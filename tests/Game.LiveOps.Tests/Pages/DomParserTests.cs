@@ -8,7 +8,7 @@ public sealed class DomParserTests
 {
     private static readonly Vector2 Upright = new(1080, 2340);
 
-    // What the element "x", the one with that id, ends with.
+    // The expected value is the one that the element with the id "x" has in the end.
     [Theory]
     [InlineData("<p id=x>", CssProperty.Display, "block")]
     [InlineData("<hr id=x>", CssProperty.Display, "block")]
@@ -104,7 +104,7 @@ public sealed class DomParserTests
         static string Line(CssBox box) => box[CssProperty.TextDecoration];
     }
 
-    /// <summary>A reader that looks back or ahead once too often needs minutes for one of these, or runs out of stack or memory.</summary>
+    /// <summary>A parser that looks back or ahead once too often needs minutes for one of these pages, or runs out of stack or memory.</summary>
     [Fact]
     public void Hostile_pages_neither_stop_nor_delay_the_game()
     {

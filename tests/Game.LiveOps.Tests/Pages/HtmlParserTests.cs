@@ -4,7 +4,7 @@ namespace Game.LiveOps.Tests.Pages;
 
 public sealed class HtmlParserTests
 {
-    // Elements as "name(children)", texts in quotes.
+    // The expected elements are written as "name(children)", texts in quotes.
     [Theory]
     [InlineData("", "")]
     [InlineData("abc", "'abc'")]

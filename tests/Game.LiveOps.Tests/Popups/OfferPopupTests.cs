@@ -104,7 +104,7 @@ public sealed class OfferPopupTests : PopupTest, ILiveopsPopupOfferExecutor
         Offers = [new OfferJsonData("a", "a"), new OfferJsonData("b", "b"), new OfferJsonData("c", "c")],
     };
 
-    /// <summary>Waits for the offers; behind them waits something else.</summary>
+    /// <summary>Shows the popup with the offers. Another popup waits behind it.</summary>
     private void Show(string category)
     {
         Popups = new() { ["sale"] = Sale(category), ["news"] = new() };

@@ -4,7 +4,7 @@ using Game.Testing;
 
 namespace Game.LiveOps.Tests.Popups;
 
-/// <summary>A popup tool whose service and view are the test's own.</summary>
+/// <summary>Runs a popup tool with a service and a view that the test controls.</summary>
 public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILiveopsCallToAction
 {
     private PopupTool? _tool;
@@ -32,24 +32,24 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
     protected bool MayShow { get; set; } = true;
     protected string Language { get; set; } = "en";
 
-    /// <summary>Whose popups the game asks for.</summary>
+    /// <summary>The name of the server whose popups the game asks for.</summary>
     protected string Service { get; set; } = "";
 
-    /// <summary>What the service has; nothing while it is down.</summary>
+    /// <summary>The popups that the service has; null while the service is down.</summary>
     protected Dictionary<string, PopupJsonData>? Popups { get; set; } = [];
 
-    /// <summary>How long it thinks about each question.</summary>
+    /// <summary>The seconds that the service needs for each answer.</summary>
     protected double SecondsToAnswer { get; set; }
 
-    /// <summary>Pictures that it does not find.</summary>
+    /// <summary>The pictures that the service does not find.</summary>
     protected HashSet<string> MissingPictures { get; } = [];
 
-    /// <summary>What the service was asked for.</summary>
+    /// <summary>The requests that the service has got.</summary>
     protected List<string> Asked { get; } = [];
 
     protected List<PopupAction> Actions { get; } = [];
 
-    /// <summary>Names and reasons of what analytics were told.</summary>
+    /// <summary>The analytics events that the tool has reported.</summary>
     protected List<(string Name, IReadOnlyDictionary<string, string> Parameters)> Sent { get; } = [];
 
     public override void Dispose()
@@ -85,14 +85,14 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
 
     void ILiveopsCallToAction.ExecutePopupAction(PopupAction action) => Actions.Add(action);
 
-    /// <summary>Makes popups known, and waits until each is there or has failed.</summary>
+    /// <summary>Announces popups to the tool, and waits until each is downloaded or has failed.</summary>
     protected void Fetch(params string[] ids)
     {
         Tool.UpdatePopupList(ids);
         Until(() => ids.All(id => Tool.IsPopupDownloaded(id) || Sent.Exists(sent => sent.Name == "popuptool:download-requested-failed" && sent.Parameters["popup_id"] == id)));
     }
 
-    /// <summary>The program ends, and begins anew.</summary>
+    /// <summary>Simulates a restart of the game.</summary>
     protected void Restart()
     {
         _tool?.Dispose();

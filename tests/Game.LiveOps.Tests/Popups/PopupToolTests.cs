@@ -23,7 +23,7 @@ public sealed class PopupToolTests : PopupTest
         Assert.Equal(("yarvo", "shop", "gold&gems"), (action.Scheme, action.Name, action.Metadata["tab"]));
     }
 
-    /// <summary>Whatever a popup meets, the one after it comes.</summary>
+    /// <summary>The next popup comes, however the one before it ends.</summary>
     [Theory]
     [InlineData("popuptool://close")]
     [InlineData("popuptool://quit")]
@@ -77,7 +77,7 @@ public sealed class PopupToolTests : PopupTest
         Assert.Equal(attempts, View.Loaded.Count(static id => id == "summer"));
         Assert.Equal(["summer"], errors);
 
-        // What was wrong with the page may be mended by then.
+        // The operator may have repaired the page by the next start, so it is downloaded again.
         Restart();
         Fetch("summer", "news");
         Assert.Equal(attempts > 1 ? ["summer en"] : [], Asked);
@@ -118,7 +118,7 @@ public sealed class PopupToolTests : PopupTest
         Until(() => View.Page == "here en\n");
     }
 
-    /// <summary>Somebody has followed a link to it.</summary>
+    /// <summary>A player can get to a hostile server by a link.</summary>
     [Fact]
     public void A_server_that_has_filled_the_disk_keeps_out_no_popups_of_others()
     {
@@ -182,7 +182,7 @@ public sealed class PopupToolTests : PopupTest
         Tool.ShowPopup("news", null);
         Until(() => View.Loaded.Count == 1);
 
-        // A match begins.
+        // A match begins, during which no popup may show.
         MayShow = false;
         Tool.ClosePopup();
         Wait(40);

@@ -2,7 +2,7 @@ using Game.LiveOps.Popups;
 
 namespace Game.LiveOps.Tests.Popups;
 
-/// <summary>Shows pages to a test, which taps in them.</summary>
+/// <summary>A web view for tests, which can tap on its pages.</summary>
 internal sealed class TestView : IWebViewController
 {
     private string _page = "";
@@ -15,18 +15,18 @@ internal sealed class TestView : IWebViewController
     public event Action? OnPageLoaded;
     public event Action? OnWebViewDisposed;
 
-    /// <summary>The text of the page that shows; empty while there is none.</summary>
+    /// <summary>The text of the visible page; empty if there is none.</summary>
     public string Page => _isShown ? _page : "";
 
-    /// <summary>The popup of the page that shows.</summary>
+    /// <summary>The id of the visible popup; empty if there is none.</summary>
     public string Shown => _isShown ? Loaded[^1] : "";
 
-    /// <summary>All popups whose pages were to be loaded.</summary>
+    /// <summary>The ids of all popups whose pages the tool has tried to load.</summary>
     public List<string> Loaded { get; } = [];
 
     public List<string> Offers { get; } = [];
 
-    /// <summary>What becomes of the pages of these popups: a fault, or "silence" or "nothing".</summary>
+    /// <summary>How the pages of these popups fail: with an error, with "silence" (no event at all) or with "nothing" (loaded, but not there).</summary>
     public Dictionary<string, string> Faults { get; } = [];
 
     public void Load(string url, IPopupData popupData)

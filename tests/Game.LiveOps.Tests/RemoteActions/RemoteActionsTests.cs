@@ -140,7 +140,7 @@ public sealed class RemoteActionsTests : RuntimeTest, ILiveOpsCriteriaFieldFetch
         Frames(2);
         Assert.Equal(["old  1", "new  2"], _done);
 
-        // Whoever is told that he asks for the wrong thing does not ask again.
+        // The client does not repeat a request that the server has refused as wrong.
         _server.Answers.Remove(Path);
         LookAgain();
         var asked = _server.Asked.Count;
@@ -158,7 +158,7 @@ public sealed class RemoteActionsTests : RuntimeTest, ILiveOpsCriteriaFieldFetch
         Assert.Equal(2, _reports.Count(static report => report.StartsWith("ra:counter-save")));
     }
 
-    /// <summary>Each member of a document is replaced by everything that does not belong there.</summary>
+    /// <summary>Each member of a document is replaced by every kind of value that does not belong there.</summary>
     [Fact]
     public void Nonsense_in_a_document_stops_no_other_rule()
     {
@@ -226,7 +226,7 @@ public sealed class RemoteActionsTests : RuntimeTest, ILiveOpsCriteriaFieldFetch
         WaitForRules();
     }
 
-    /// <summary>Whether they came or not.</summary>
+    /// <summary>Waits until the download of the rules has ended, successfully or not.</summary>
     private void WaitForRules()
     {
         Assert.True(SpinWait.SpinUntil(() => { Frames(1, seconds: 0); return _reports.Exists(static report => report.StartsWith("ra:get-rules")); }, TimeSpan.FromSeconds(60)));

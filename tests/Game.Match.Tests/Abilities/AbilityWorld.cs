@@ -7,7 +7,10 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>A match with one fox and the ability graphs of a test, which are numbered from 0 may throw a "Ball" and aim at "Foes"; a "Hunter" is a fox who is shown whom he would shoot, and shows what he throws.</summary>
+/// <summary>
+/// A match with one fox and the ability graphs of a test, numbered from 0. Graphs can use the templates "Ball" for throws and "Foes" as a
+/// target filter. A "Hunter" is a fox with aiming hints, whose throws are visible.
+/// </summary>
 internal sealed class AbilityWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("abilities").FullName;
@@ -36,10 +39,10 @@ internal sealed class AbilityWorld : IDisposable
 
     public MatchWorld Match { get; }
 
-    /// <summary>The server's.</summary>
+    /// <summary>The fox's abilities on the server.</summary>
     public AbilitySystem Abilities { get; }
 
-    /// <summary>The copy that the fox's player has.</summary>
+    /// <summary>The fox's abilities on its player's client.</summary>
     public AbilitySystem Own => Match.Clients[0].Find(Abilities);
 
     public void Run(int graph = 0, NetworkData? data = null, AbilityInput? input = null) =>
@@ -47,10 +50,10 @@ internal sealed class AbilityWorld : IDisposable
 
     public void OnServer(Action action) => Match.Server.Run(action);
 
-    /// <summary>What runs of a graph left under a key.</summary>
+    /// <summary>The value that runs of a graph have stored under a key; null if there is none.</summary>
     public object? Left(string key, int graph = 0) => Abilities.TryGetPersistentData(graph, key, out var value) ? value : null;
 
-    /// <summary>The ticks until runs of the first graph leave something under a key.</summary>
+    /// <summary>Counts the ticks until runs of the first graph have stored a value under a key.</summary>
     public int TicksUntil(string key)
     {
         for (var ticks = 0; ticks < 1000; ticks++)

@@ -8,7 +8,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>Whoever writes a graph leaves most of a node out, and whom it touches may be gone the next moment.</summary>
+/// <summary>Authors of graphs leave most of a node's fields empty, and a node's target may leave the match at any moment.</summary>
 public sealed class BareNodeTests
 {
     private readonly List<string> _failures = [];
@@ -95,7 +95,7 @@ public sealed class BareNodeTests
     private static AbilitySystem.RunningInstance NewRun(AbilitySystem abilities, int graph) =>
         new(abilities, GameCore.Config.Find<AbilitySystemConfig>()!.GetAbilityWithId(graph)!);
 
-    /// <summary>What a graph with the node cannot be loaded without.</summary>
+    /// <summary>The fields without which a graph with this node cannot be loaded.</summary>
     private static string FindNeeds(Type type)
     {
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

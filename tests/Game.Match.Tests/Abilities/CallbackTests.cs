@@ -7,10 +7,10 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>What abilities do to whom they touch.</summary>
+/// <summary>The effects that abilities have on the players they touch.</summary>
 public sealed class CallbackTests
 {
-    /// <summary>Touches everybody near once in each run, the one whose ability it is too.</summary>
+    /// <summary>A graph that touches all players nearby once in each run, including its own.</summary>
     private static string Touch(string callbacks, string data = "") => $"""
         <AbilityGraphItem start='#touch'>
           <data><TransformPositionNode name='here'/><BoolNode name='result'/><IntNode name='level'/><FloatNode name='value'/>{data}</data>
@@ -24,7 +24,7 @@ public sealed class CallbackTests
         </AbilityGraphItem>
         """;
 
-    /// <summary>Whoever is at a quarter of his health dies, others take the plain damage; the attacker's own side is spared.</summary>
+    /// <summary>The foxes: the attacker, a healthy one and one with a quarter of its health, below the threshold of the killing callback.</summary>
     [Theory]
     [InlineData("<ApplyDamageCallbackNode targets='Enemy' damage='100' origin='DamageSpecial'/>", 0, 100, 100)]
     [InlineData("<ApplyDamageCallbackNode targets='Self' damage='100' origin='DamageSpecial'/>", 100, 0, 0)]
@@ -88,7 +88,7 @@ public sealed class CallbackTests
         Assert.Equal((30, 20), (world.Abilities.HealthController!.CurrentShield, fox.CurrentShield));
     }
 
-    /// <summary>Of a delay only whole seconds count, and the ability may be over by then.</summary>
+    /// <summary>The delay is cut to whole seconds, and may end after the ability.</summary>
     [Fact]
     public void A_status_goes_after_its_delay()
     {
@@ -106,7 +106,7 @@ public sealed class CallbackTests
         Assert.False(IsImmune(fox, world));
     }
 
-    /// <summary>Be it that the ability breaks or that its player leaves the match.</summary>
+    /// <summary>An aura's effects end when its ability breaks, and when its player leaves the match.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -139,7 +139,7 @@ public sealed class CallbackTests
         Assert.Equal(leaves ? 0 : 1, world.Match.Errors.Count());
     }
 
-    /// <summary>Everybody inside counts as new with each level; a cancel ends only those auras that let it.</summary>
+    /// <summary>With each level, all players inside count as entering anew. A cancel ends only the auras that allow it.</summary>
     [Theory]
     [InlineData("MultiLevelAuraNode", false, 300)]
     [InlineData("MultiLevelAuraNode", true, 200)]
@@ -170,7 +170,7 @@ public sealed class CallbackTests
         Assert.Equal(damage, fox.MaxHealth - fox.CurrentHealth);
     }
 
-    /// <summary>Clients hear of it at once, and who comes later reads it.</summary>
+    /// <summary>Connected clients hear of a special at once; clients that connect later read it from the player's state.</summary>
     [Fact]
     public void The_server_tells_of_specials_with_the_numbers_of_their_skill()
     {

@@ -40,7 +40,7 @@ public sealed class CancelTests
         Assert.Equal((ends, !ends), (world.Left("early") != null, world.Abilities.IsActive(0)));
     }
 
-    /// <summary>The skill waits in proportion to how long it ran, at least as for its shortest run.</summary>
+    /// <summary>The skill's cooldown is proportional to the length of the run, with a minimum.</summary>
     [Theory]
     [InlineData(30, 0f, 60)]
     [InlineData(10, 0f, 20)]
@@ -107,7 +107,7 @@ public sealed class CancelTests
         Assert.True(world.Own.TryGetPersistentData(0, "early", out _));
     }
 
-    /// <summary>Whoever cancels his own leap finishes it, also where others see him.</summary>
+    /// <summary>A leap that its player cancels still finishes, on the server and on the clients.</summary>
     [Fact]
     public void A_cancelled_leap_ends_on_all_sides_at_the_same_time()
     {

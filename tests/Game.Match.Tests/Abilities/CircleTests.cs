@@ -47,7 +47,7 @@ public sealed class CircleTests
         }
     }
 
-    /// <summary>A wait may turn out to be none; and a first step fails while the run begins.</summary>
+    /// <summary>The run breaks in a circle whose wait takes 0 seconds, or at once at a first step that fails.</summary>
     [Theory]
     [InlineData("#lock", true)]
     [InlineData("#lock, #bad", false)]

@@ -7,7 +7,7 @@ public sealed class FlowTests
 {
     private const string Mark = "<WritePersistentDataIntNode name='mark' key='done' value='1'/>";
 
-    /// <summary>A wait counts its first tick in that of its entry, or in the next one when the run begins with it.</summary>
+    /// <summary>A wait counts the tick in which it is reached, unless the run begins with the wait: then it counts from the next tick.</summary>
     [Theory]
     [InlineData("#wait", 0.5, 10)]
     [InlineData("#wait", 0.51, 11)]
@@ -49,7 +49,7 @@ public sealed class FlowTests
         Assert.Equal((result, test == "true", 1), (world.Left("way"), world.Left("result"), world.Left("after")));
     }
 
-    /// <summary>The loop's interval belongs to the match, not to the run.</summary>
+    /// <summary>The loop acts in ticks of the match that its interval divides, whenever the run has begun.</summary>
     [Fact]
     public void A_loop_acts_in_the_ticks_that_its_interval_divides()
     {
@@ -76,7 +76,7 @@ public sealed class FlowTests
         }
     }
 
-    /// <summary>What a variable, a step and a callback know, the next run does not, though it takes over their memory.</summary>
+    /// <summary>Runs reuse the memory of earlier ones, but variables, steps and callbacks must start without their old values.</summary>
     [Fact]
     public void Each_run_begins_from_scratch()
     {
@@ -122,7 +122,7 @@ public sealed class FlowTests
         Assert.False(world.Abilities.IsActive(0));
     }
 
-    /// <summary>Each takes its time; what happens when the run is cancelled after three ticks differs.</summary>
+    /// <summary>Each wait takes its own time; a cancel after three ticks ends some of them early.</summary>
     [Theory]
     [InlineData("<WaitForSecondsNode name='wait' seconds='0.5' next='#late' onCancel='#early'/>", 10, "early", 4)]
     [InlineData("<WaitMillisecondsNode name='wait' milliseconds='451' next='#late' onCancel='#early'/>", 10, "early", 4)]

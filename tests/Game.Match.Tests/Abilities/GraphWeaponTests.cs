@@ -12,7 +12,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>Weapons and throws that are ability graphs, from the player's stick to who is hit.</summary>
+/// <summary>Weapons and throws that are ability graphs, from the player's input to the hit.</summary>
 public sealed class GraphWeaponTests
 {
     private const InventorySlotType Weapon = InventorySlotType.FirstWeapon;
@@ -42,7 +42,7 @@ public sealed class GraphWeaponTests
         }));
     }
 
-    /// <summary>The first one bursts at the near fox and ends on all sides, the second one flies on.</summary>
+    /// <summary>The first throw hits the near fox and ends on all sides; the second one flies on.</summary>
     [Fact]
     public void Two_throws_end_each_at_its_own_victim()
     {
@@ -98,7 +98,7 @@ public sealed class GraphWeaponTests
         Assert.All(world.Match.Sides, static side => Assert.Equal(3, Throws(side).Count));
     }
 
-    /// <summary>It comes three units far in a tick, and is as thin as an arrow.</summary>
+    /// <summary>The throw moves three units per tick, and is as thin as an arrow.</summary>
     [Fact]
     public void A_fast_throw_jumps_over_nobody()
     {
@@ -205,7 +205,7 @@ public sealed class GraphWeaponTests
         Assert.InRange(drop.Transform.Position.X, 5, 6);
     }
 
-    /// <summary>The stick says how far.</summary>
+    /// <summary>The stick's deflection sets the distance.</summary>
     [Theory]
     [InlineData(1f, 10f)]
     [InlineData(0.5f, 5f)]
@@ -225,7 +225,7 @@ public sealed class GraphWeaponTests
         Assert.All(world.Match.Sides, side => Assert.Equal(distance, Assert.Single(Throws(side)).X - world.Abilities.Transform.Position.X, 0.15f));
     }
 
-    /// <summary>The leap ends before the wall; who is stunned in the air stays where he is.</summary>
+    /// <summary>The leap ends before the wall. A fox that is stunned in the air stays where it is.</summary>
     [Theory]
     [InlineData(false, 5.5f)]
     [InlineData(true, 3f)]
@@ -267,7 +267,7 @@ public sealed class GraphWeaponTests
         return world;
     }
 
-    /// <summary>Gives the fox a weapon of three charges whose shots are the graph.</summary>
+    /// <summary>Gives the fox a weapon with three charges, whose shots run the graph.</summary>
     private static void Hold(AbilityWorld world)
     {
         world.OnServer(() =>
@@ -302,7 +302,7 @@ public sealed class GraphWeaponTests
     private static List<Vector3> Throws(MatchSide side) => side.Run(static () => Runtime.Current.Scenes.FindAll<Transform>()
         .Where(static thing => thing.SceneObject.Name == "Projectile(AbilitySystem)").Select(static thing => thing.Position).ToList());
 
-    /// <summary>Whoever hides gives himself away by using something.</summary>
+    /// <summary>A hidden player is revealed by using a consumable.</summary>
     private sealed class Hider : Component, IConsumableServer
     {
         public int Heard { get; private set; }

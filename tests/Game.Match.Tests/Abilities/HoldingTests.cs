@@ -7,13 +7,13 @@ using Game.Match.Specials;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>What abilities take from their players, and who looks after it when an ability breaks.</summary>
+/// <summary>Abilities lock or change things of their player. All of that must be undone when an ability breaks.</summary>
 public sealed class HoldingTests
 {
-    /// <summary>Waits a little and breaks.</summary>
+    /// <summary>A step that waits for 0.1 seconds, and one that fails.</summary>
     private const string Bad = "<WaitSecondsNode name='wait' seconds='0.1' next='#bad'/><LevelFloatValuesNode name='bad' level='3'/>";
 
-    /// <summary>What steps need to take anything; others take without.</summary>
+    /// <summary>The settings without which these steps change nothing; other steps need none.</summary>
     private static readonly Dictionary<string, string[]> Settings = new()
     {
         ["LockNode"] = ["what='Inventory' origin='AbilitySystemSpecial'", "what='Movement' origin='AbilitySystemSpecial'"],
@@ -37,7 +37,7 @@ public sealed class HoldingTests
         foreach (var (side, abilities) in players)
             side.Run(() => abilities.SceneObject.AddComponent<Onlooker>());
 
-        // Time passes also where nothing is taken, and the last special stays written down for those who come later.
+        // Some values change without any ability, as time passes, and the last special stays stored for clients that connect later.
         var restless = new HashSet<string>();
         for (var i = 0; i < 5; i++)
         {
@@ -88,7 +88,7 @@ public sealed class HoldingTests
         }
     }
 
-    /// <summary>Whether the run still holds it or has given it back itself.</summary>
+    /// <summary>The run breaks while it still holds the invincibility, or after it has given it back.</summary>
     [Theory]
     [InlineData("#wait")]
     [InlineData("#off, #wait")]
@@ -111,7 +111,7 @@ public sealed class HoldingTests
     private static IEnumerable<string> Compare(Dictionary<string, object?> one, Dictionary<string, object?> other) =>
         one.Keys.Union(other.Keys).Where(key => !Equals(one.GetValueOrDefault(key), other.GetValueOrDefault(key)));
 
-    /// <summary>Reads all simple values that a part keeps.</summary>
+    /// <summary>Reads all simple values of a component or of an object in it.</summary>
     private static void Read(string name, object part, Dictionary<string, object?> state, int depth)
     {
         for (var type = part.GetType(); type != null && type != typeof(Component) && type != typeof(object); type = type.BaseType)
@@ -130,7 +130,7 @@ public sealed class HoldingTests
         }
     }
 
-    /// <summary>Knows what is shown of a player.</summary>
+    /// <summary>Records the effects that a player shows.</summary>
     private sealed class Onlooker : Component, ISpecial, IEffect, IPassiveSkill, IPlayerSkillCooldown
     {
         private readonly List<string> _shown = [];

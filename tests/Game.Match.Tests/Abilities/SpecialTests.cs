@@ -14,7 +14,7 @@ using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>The animals' specials as players have them: from the button to what everybody sees.</summary>
+/// <summary>The animals' specials in a match, from the player's button to what all clients see.</summary>
 public sealed class SpecialTests
 {
     private const InventorySlotType Special = InventorySlotType.Special;
@@ -59,7 +59,7 @@ public sealed class SpecialTests
         Assert.Equal(-5, behind.Transform.Position.X, 0.01f);
     }
 
-    /// <summary>A weapon that is an ability of its animal.</summary>
+    /// <summary>The elephant's weapon is an ability graph.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -75,7 +75,7 @@ public sealed class SpecialTests
         {
             side.Run(() =>
             {
-                // Nobody hits his own team.
+                // The fan must not hit the elephant's own team.
                 side.Core.RefereeHolder.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
                 side.Core.RefereeHolder.MatchReferee.TeamManager.AddPlayer("elephant", elephant.NetId);
             });

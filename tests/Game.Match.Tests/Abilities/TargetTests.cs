@@ -5,10 +5,10 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Abilities;
 
-/// <summary>Whom an aimed ability goes for.</summary>
+/// <summary>Finds the target of an aimed ability.</summary>
 public sealed class TargetTests
 {
-    /// <summary>Angles are off the aim. A focus of 90 degrees ends at 60, one of 180 at 90.</summary>
+    /// <summary>Foxes are written as "degrees off the aim:distance". A focus of 90 degrees reaches 60 degrees to each side, one of 180 reaches 90.</summary>
     [Theory]
     [InlineData("focusAngle='90'", "50:5", 0)]
     [InlineData("focusAngle='90'", "70:5", null)]

@@ -7,7 +7,7 @@ namespace Game.Match.Tests.Abilities;
 
 public sealed class ValueTests
 {
-    /// <summary>A value of another type counts as none, a parameter takes no writes, a reference follows its node.</summary>
+    /// <summary>A value of another type counts as missing, a parameter ignores writes, and a reference returns its node's value.</summary>
     [Theory]
     [InlineData("#damage", 40)]
     [InlineData("#current", 55)]
@@ -59,7 +59,7 @@ public sealed class ValueTests
         Assert.Equal(0, world.Abilities.Transform.Position.Y, 0.1f);
     }
 
-    /// <summary>Each run starts from the graph as it was written.</summary>
+    /// <summary>Each run starts with the values that the graph's file has.</summary>
     [Fact]
     public void Runs_of_a_graph_share_nothing_but_what_they_leave()
     {
@@ -103,7 +103,7 @@ public sealed class ValueTests
         Assert.Equal((true, true), (charged, world.Left("charged")));
     }
 
-    /// <summary>One graph works everything out; what it leaves is read here.</summary>
+    /// <summary>One graph computes all cases, and stores their results for the test.</summary>
     [Fact]
     public void Graphs_reckon()
     {

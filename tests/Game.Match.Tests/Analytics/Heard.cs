@@ -2,13 +2,13 @@ using Game.Platform.Reporting;
 
 namespace Game.Match.Tests.Analytics;
 
-/// <summary>Writes down the events of one kind, with the named parameters.</summary>
+/// <summary>Records the analytics events of one kind with the named parameters.</summary>
 internal sealed class Heard : IAnalyticsLogger
 {
     private readonly string _event;
     private readonly string[] _keys;
 
-    /// <summary>Listens in the current runtime.</summary>
+    /// <summary>Subscribes to the analytics of the current runtime.</summary>
     public Heard(string eventId, params string[] keys)
     {
         (_event, _keys) = (eventId, keys);

@@ -18,7 +18,7 @@ public sealed class BatTests
         Assert.True(match.Use());
         match.Run(Vector2.UnitX, 40);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(before + (0.35f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // it keeps 35 %
+        Assert.Equal(before + (0.35f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // the bat heals by 35 % of the damage
         match.World.Ticks(30);
         Assert.All(match.Spectators, side => Assert.Equal(["+LowFlight", "-LowFlight_Bite"], match.Shown(side)));
         match.AssertNothingLeft();

@@ -29,7 +29,7 @@ public sealed class BlueMacawTests
         Assert.Equal(2000, own.MaxHealth - own.CurrentHealth);
 
         var hurt = foe.CurrentHealth;
-        // The dial sends the song itself, whatever the direction.
+        // The wheel of songs sends the chosen song itself instead of a direction.
         Assert.True(match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddInputInBuffer(
             new MusicAuraSpecialGameInput(Damage, match.Player.Tick, MusicAuraType.Heal), sendToServer: true)));
         match.World.Ticks(40);

@@ -11,7 +11,7 @@ using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>What an animal looks like after something kept it from going on.</summary>
+/// <summary>Checks how an animal looks after something has interrupted its special.</summary>
 public sealed class BrokenOffTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 1);
@@ -41,7 +41,7 @@ public sealed class BrokenOffTests : IDisposable
         Assert.Empty(unarmed);
     });
 
-    /// <summary>Nobody flies, or stands on a pole, because he once did.</summary>
+    /// <summary>An interrupted special must not leave the animal in the air or on its pole.</summary>
     [Theory]
     [InlineData("Capybara", "BombDive", "BombDive", false)]
     [InlineData("Capybara", "BombDive", "BombDive", true)]
@@ -107,14 +107,14 @@ public sealed class BrokenOffTests : IDisposable
         _player = PlayerRenderer.Attach(new SceneObject(character.Key), character.Skin.Model!, character);
         _player.ChangeWeapon(InventorySlotType.FirstWeapon, Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: false);
 
-        // Some have to unfold a wing first.
+        // Some animals unfold a wing before they hold their weapon.
         for (var i = 0; i < 30 && !IsArmed(); i++)
             Frame();
 
         Assert.True(IsArmed(), $"{character.Key} holds nothing.");
     }
 
-    /// <summary>Down, and up again with somebody's help.</summary>
+    /// <summary>Knocks the animal down, and revives it.</summary>
     private void Fall()
     {
         _player.HideAimAnim(skillProfile: null);

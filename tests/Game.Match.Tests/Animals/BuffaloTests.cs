@@ -24,7 +24,7 @@ public sealed class BuffaloTests
         Assert.All(match.World.Clients, side => Assert.Contains("BuffaloThrust", match.ShownOf(side, match.Foes[0])));
     }
 
-    /// <summary>Friends can save whoever hangs on its horns.</summary>
+    /// <summary>A player who hangs on the buffalo's horns can be saved by a friend who stuns it.</summary>
     [Fact]
     public void It_tosses_nobody_once_it_is_stunned()
     {
@@ -40,7 +40,7 @@ public sealed class BuffaloTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>As in matches without cooldowns.</summary>
+    /// <summary>This happens in matches without cooldowns.</summary>
     [Fact]
     public void It_can_charge_again_before_it_has_recovered()
     {

@@ -30,7 +30,7 @@ public sealed class CapybaraTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>It has to keep still for a moment, but may leave the water then.</summary>
+    /// <summary>The capybara must keep still in the water for a moment; after that it may leave.</summary>
     [Fact]
     public void A_bath_does_it_good()
     {

@@ -37,7 +37,7 @@ public sealed class CharacterCardTests : RuntimeTest
 
     [Theory]
     [InlineData(100, 1, 115)]
-    [InlineData(100, 2, 132)] // 132.25
+    [InlineData(100, 2, 132)] // 132.25 before it is rounded
     [InlineData(10, 0, 10)]
     public void Damage_grows_with_each_level(int damage, int level, int shown) =>
         Assert.Equal(shown, CharacterObject.ConvertValue(damage, 0.15f, level));
@@ -63,7 +63,7 @@ public sealed class CharacterCardTests : RuntimeTest
         Assert.Equal([112, 11, 224, 3], Values(character.OldGetDamageModifiers(1, _skills)));
         Assert.Equal([70, 100, 0], Values(character.GetRangeModifiers(_skills)));
         Assert.Equal([1120, 5], Values(character.GetDurabilityModifiers(1, _skills)));
-        Assert.Equal([42, 44], Values(character.GetAgilityModifiers())); // halves go to the even side
+        Assert.Equal([42, 44], Values(character.GetAgilityModifiers())); // halves are rounded to the even number
         Assert.Equal([51, 87], Values(character.GetSpeedModifiers(1, 1, upgrades)));
         Assert.Equal(266.00194f, character.GetLinearHealthStats(0, 10), 0.001f);
     }

@@ -24,7 +24,7 @@ public sealed class CharacterIdTests : RuntimeTest
         Assert.Null(((NpcEnum)8).ToNpcId());
         Assert.Equal(CharacterEnum.None, CharacterExtension.CharIdToCharacterEnum("fox"));
         Assert.Equal(CharacterEnum.None, CharacterExtension.CharIdToCharacterEnum("Cat"));
-        Assert.Equal(CharacterEnum.None, new CharacterId("guard", 0).CharacterEnum); // a creature; nothing is wrong with it
+        Assert.Equal(CharacterEnum.None, new CharacterId("guard", 0).CharacterEnum); // a creature, not a player's animal: no error is logged
         Assert.Equal(
             ["There's no character id for None", "There's no character id for 8", "There's no character enum for fox", "There's no character enum for Cat"],
             Logged.Select(entry => entry.Text));

@@ -5,7 +5,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>Animals whose specials take them off the ground.</summary>
+/// <summary>Animals whose specials lift them off the ground.</summary>
 public sealed class CharacterLiftTests : RuntimeTest
 {
     [Theory]

@@ -73,7 +73,7 @@ public sealed class CharacterRendererTests : RuntimeTest
         }
     }
 
-    /// <summary>Nobody has seen them yet when others take their places in the lobby.</summary>
+    /// <summary>In the lobby, animals may be replaced before their first frame.</summary>
     [Fact]
     public void Animals_that_have_not_started_can_already_leave()
     {
@@ -82,7 +82,7 @@ public sealed class CharacterRendererTests : RuntimeTest
             static character => CharacterRenderer.Create(character.Skin.Model!, character.LoadRendererTemplate(), new SceneObject("Player")).ResetState());
     }
 
-    /// <summary>Most wait out of sight until somebody turns to them.</summary>
+    /// <summary>In menus, most animals are invisible until the player turns to them.</summary>
     [Fact]
     public void Every_animal_in_a_menu_carries_its_weapon()
     {
@@ -122,7 +122,7 @@ public sealed class CharacterRendererTests : RuntimeTest
         _fox.ShowReviveAnim();
         Frames(90);
 
-        // It may blink just now.
+        // The animal may be blinking in this frame.
         for (var i = 0; i < 30 && Look() != (true, 0); i++)
             Frames(1);
 
@@ -132,7 +132,7 @@ public sealed class CharacterRendererTests : RuntimeTest
         Frames(90);
         Assert.Equal((false, 0), Look());
 
-        // Open eyes are large, and what stands for closed ones is turned.
+        // Open eyes are large; the lids that replace closed eyes are rotated.
         (bool IsOpen, int Turn) Look() => (eye.LocalScale.Y > lid.LocalScale.Y / 2, (int)MathF.Round(2 * MathF.Acos(Math.Min(1, MathF.Abs(lid.LocalRotation.W))) * (180 / MathF.PI)));
     }
 
@@ -259,7 +259,7 @@ public sealed class CharacterRendererTests : RuntimeTest
         _fox.Weapons.ShowWeapon("Arrow");
         Assert.Equal("Arrow Bow", Seen());
 
-        // Once more than hidden counts for nothing.
+        // A call of ShowWeapon without a hidden weapon does not count.
         _fox.Weapons.ShowWeapon("Arrow");
         _fox.Weapons.ForceHideWeapon("Arrow");
         Assert.Equal("Bow", Seen());

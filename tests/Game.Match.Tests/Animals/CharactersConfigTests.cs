@@ -49,7 +49,7 @@ public sealed class CharactersConfigTests : RuntimeTest
         Setup();
         Inject(4, "Pirate");
         Inject(4, "Knight");
-        Inject(6, "Wizard"); // leaves a gap
+        Inject(6, "Wizard"); // leaves out number 5
 
         Assert.Equal([0, 1, 2, 3, 4, 6], Enumerable.Range(0, 6).Select(index => (int)_characters.GetCharacter("cat", index)!.SkinId));
         Assert.All(Enumerable.Range(0, 6), index => Assert.Equal(6, _characters.GetCharacter("cat", index)!.Skins.Length));

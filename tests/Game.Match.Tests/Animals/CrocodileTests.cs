@@ -55,7 +55,7 @@ public sealed class CrocodileTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>Stunned on the way, and free again before the lunge would have been over.</summary>
+    /// <summary>The crocodile is stunned on its way, and recovers before the lunge would have ended.</summary>
     [Fact]
     public void Who_is_touched_after_the_bite_was_broken_off_is_not_seized()
     {

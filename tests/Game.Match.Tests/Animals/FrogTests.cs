@@ -41,7 +41,7 @@ public sealed class FrogTests
         Assert.Equal([true], match.AreHurt);
     }
 
-    /// <summary>The cooldown begins when the tongue is back.</summary>
+    /// <summary>The cooldown begins when the tongue has returned.</summary>
     [Fact]
     public void It_stays_where_it_is_when_nobody_is_there()
     {
@@ -134,7 +134,7 @@ public sealed class FrogTests
         Assert.Empty(match.OnServer(() => match.Foes[0].GetComponent<StatusShootProvider>()!.GetStatusShootArray()));
     }
 
-    /// <summary>Foxes run faster for a while when they suffer, as they do near a frog.</summary>
+    /// <summary>Moves the other fox away, and waits until its passive ends: foxes run faster for a while after damage, such as the frog's poison.</summary>
     private static void Part(SpecialMatch match)
     {
         Leave(match);

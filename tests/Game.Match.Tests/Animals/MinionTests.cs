@@ -22,7 +22,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>Animals whose special is to tell others what to do.</summary>
+/// <summary>Animals whose special gives orders to minions.</summary>
 public sealed class MinionTests
 {
     [Theory]
@@ -128,7 +128,7 @@ public sealed class MinionTests
         match.World.Ticks(2);
         match.OnServer(() =>
         {
-            // Chance may have given him another one.
+            // The fox may have carried a second boomerang by chance.
             DroppableController[] boomerangs = [.. match.World.Server.Runtime.Scenes.FindAll<DroppableController>().Where(static thing => thing.IsSkillCategory(SkillCategory.Boomerang))];
             var wanted = boomerangs.First(static thing => thing.SkillProfile!.Rarity == SkillRarity.Rare);
             foreach (var thing in boomerangs)
@@ -236,7 +236,7 @@ public sealed class MinionTests
         Assert.False(mother.Child.Exists());
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
 
-        // Whoever was hit by it a moment ago can still tell by whom.
+        // A player whom the child has just hit can still look up the attacker.
         Assert.True(match.World.Clients[1].Run(() => GameNetworkHelper.GetObjectFromNetIdValue(child)).Exists());
         match.World.Ticks(80);
         Assert.False(match.World.Clients[1].Run(() => GameNetworkHelper.GetObjectFromNetIdValue(child)).Exists());
@@ -247,7 +247,7 @@ public sealed class MinionTests
     [InlineData(true)]
     public void The_bees_turret_shoots_throws_honey_and_goes_with_its_bee(bool host)
     {
-        // The host's bee would come back, without its turret.
+        // On the host, the bee would respawn without its turret, so the respawn takes longer than this test.
         using var match = Start("Bee", "BeeTurret", host, rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (host, 100), new Vector3(9, 0, 0), new Vector3(-12, 0, 0));
         match.World.Register("BeeTurretProjectileController");
         match.World.Register("BeeTurretBombPuddleController");
@@ -289,7 +289,7 @@ public sealed class MinionTests
         var shots = new List<BeeTurretShot>();
         for (var tick = 0; tick < 80; tick++)
         {
-            // It is never where it was a moment ago.
+            // The target moves in each tick.
             match.OnServer(() => match.Foes[0].Transform.Position = new Vector3(9, 0, tick * 0.03f));
             match.World.Ticks(1);
             match.OnServer(() => shots.AddRange(match.World.Server.Runtime.Scenes.FindAll<BeeTurretProjectileController>().Select(static wax => wax.Shot).Except(shots)));

@@ -27,7 +27,7 @@ public sealed class OwlTests
         IEnumerable<bool> AreBlind() => match.Foes.Select(static foe => foe.GetComponent<VisibilityController>()!.IsBlind);
     }
 
-    /// <summary>Only the first one after a while in peace.</summary>
+    /// <summary>The bonus counts only for the first hit after some time without a fight.</summary>
     [Fact]
     public void Its_first_hit_counts_more()
     {

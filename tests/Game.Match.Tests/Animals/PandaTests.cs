@@ -34,7 +34,7 @@ public sealed class PandaTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>At the rim, or when somebody else was faster, the server finds no bush where the player saw one.</summary>
+    /// <summary>The client may see a bush that the server does not find: at the bush's edge, or when another player has just eaten it.</summary>
     [Fact]
     public void Whoever_finds_nothing_to_eat_after_all_can_use_it_again_at_once()
     {

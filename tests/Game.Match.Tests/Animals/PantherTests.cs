@@ -62,7 +62,7 @@ public sealed class PantherTests
         var hidden = vanishes ? VisibilityStatus.Invisible : VisibilityStatus.Visible;
         Assert.All(match.World.Sides, side => Assert.Equal([hidden], match.SeenBy(side)));
 
-        // Not twice in a row.
+        // The panther cannot vanish twice in a row.
         match.World.Ticks(40);
         Leave();
         match.World.Ticks(30);

@@ -27,7 +27,7 @@ public sealed class PeacockTests
             Assert.InRange(MathF.Abs(MathF.Atan2(bent.X, bent.Z)) * 180 / MathF.PI, 29.9f, 60.1f);
         });
 
-        // The longer he looked, the longer it stays.
+        // The effect lasts longer, the longer the player has looked at the tail.
         match.World.Ticks(70);
         Assert.Equal([true, false, false], AreDazzled(match, match.World.Server));
         match.World.Ticks(90);
@@ -70,7 +70,7 @@ public sealed class PeacockTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>Also with a gun that is an ability graph.</summary>
+    /// <summary>The effect also works on guns that are ability graphs.</summary>
     [Theory]
     [InlineData("Elephant")]
     [InlineData("Ladybug")]

@@ -26,7 +26,7 @@ public sealed class PenguinTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>It must slide for half a second first.</summary>
+    /// <summary>The player can end a slide only after its first half second.</summary>
     [Theory]
     [InlineData(3, true)]
     [InlineData(14, false)]
@@ -42,7 +42,7 @@ public sealed class PenguinTests
         Assert.Equal(isSliding, match.Of<SlideNetworkController>().IsSliding);
     }
 
-    /// <summary>Nothing ends a slide in its first half second but a fall.</summary>
+    /// <summary>In its first half second, only a knockout ends a slide.</summary>
     [Theory]
     [InlineData("death", 4, false)]
     [InlineData("death", 25, false)]

@@ -84,7 +84,7 @@ public sealed class PolarbearTests
         }
     }
 
-    /// <summary>Three layers at most, and they melt.</summary>
+    /// <summary>The bear gets at most three layers of ice, which melt after a while.</summary>
     [Fact]
     public void Every_hit_makes_it_faster()
     {

@@ -10,7 +10,7 @@ namespace Game.Match.Tests.Animals;
 
 public sealed class RaccoonTests
 {
-    /// <summary>Whoever stops it half-way is spared.</summary>
+    /// <summary>If the raccoon is stopped half-way, the second fox is not hit.</summary>
     [Theory]
     [InlineData(false, "", true)]
     [InlineData(true, "", true)]

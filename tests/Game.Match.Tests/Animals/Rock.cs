@@ -4,10 +4,10 @@ using Engine.Physics;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>Something to leap over.</summary>
+/// <summary>An obstacle over which animals leap.</summary>
 internal static class Rock
 {
-    /// <summary>Raises it on the side that runs, and finds the ways around it.</summary>
+    /// <summary>Adds the rock to the current runtime, and builds a navigation mesh around it.</summary>
     public static void Raise(Vector3 at)
     {
         var rock = new SceneObject("Rock") { Layer = 13 };

@@ -5,7 +5,7 @@ using Game.Match.Animals;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>The movements that come with the game, on the skeleton that all animals share.</summary>
+/// <summary>The game's own animation clips, on the skeleton that all animals share.</summary>
 public sealed class SharedClipTests : RuntimeTest
 {
     [Fact]
@@ -58,7 +58,7 @@ public sealed class SharedClipTests : RuntimeTest
         var animator = Runtime.Current.Get<AssetDatabase>().Load<Model>("Flamingo")!.Create().AddComponent<Animator>();
         animator.Controller = Runtime.Current.Get<AssetDatabase>().Load<AnimatorController>("Animal");
         var standing = Find(animator, "FootL").Position.Y;
-        // The leap for joy starts with a deep crouch.
+        // The victory animation starts with a deep crouch.
         animator.Play("VictoryIdle", animator.GetLayerIndex("Victory"), 0);
         animator.Evaluate(0.001f);
 

@@ -19,11 +19,11 @@ public sealed class SharkTests
         Assert.True(match.Use());
         match.World.Ticks(40);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(before + (0.28f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // it keeps 28 %
+        Assert.Equal(before + (0.28f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // the shark heals by 28 % of the damage
         match.AssertNothingLeft();
     }
 
-    /// <summary>Nobody is held by a bite that never came.</summary>
+    /// <summary>The shark is locked for the bite, which never comes after a knockout.</summary>
     [Fact]
     public void It_can_move_again_after_it_was_knocked_down_on_its_way()
     {

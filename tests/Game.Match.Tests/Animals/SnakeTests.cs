@@ -22,7 +22,7 @@ public sealed class SnakeTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>Two ticks later others know of its strike, which the server then refuses.</summary>
+    /// <summary>After two ticks the other clients already know of the strike, which the server then refuses.</summary>
     [Theory]
     [InlineData("stun", 2)]
     [InlineData("stun", 5)]

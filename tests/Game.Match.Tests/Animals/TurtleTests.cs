@@ -26,7 +26,7 @@ public sealed class TurtleTests
         Assert.Equal(place, match.Position);
         Assert.All(match.Spectators, side => Assert.Equal(["+Immunity"], match.Shown(side)));
 
-        // Three and a half seconds, and twice as long and a second until the next time.
+        // The shell protects for 3.5 seconds. The cooldown is twice as long, plus one second.
         match.World.Ticks(50);
         Assert.All(match.Spectators, side => Assert.Equal(["+Immunity", "-Immunity"], match.Shown(side)));
         Assert.Equal(7 + 1, SecondsUntilReady(match), 0.8f);

@@ -61,7 +61,7 @@ public sealed class WolfTests
         Assert.False(passive.IsActive);
         Assert.All(match.World.Clients, side => Assert.Equal(["passive +Howl", "passive -Howl"], match.Shown(side)));
 
-        // It has rested by then.
+        // Even after this time, when the passive could start again, a wolf that is down must not get it.
         match.Suffer("death");
         match.World.Ticks(250);
         Assert.False(passive.IsActive);

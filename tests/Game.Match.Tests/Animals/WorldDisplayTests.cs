@@ -21,7 +21,7 @@ public sealed class WorldDisplayTests : RuntimeTest
         var bar = display.Transform;
         Assert.True(bar.Position.X > 10_000);
 
-        // The player changes the window's size while he plays.
+        // The player may resize the window during a match.
         Frames(2);
         screen.Resize(width, height);
         Frames(2);
@@ -49,7 +49,7 @@ public sealed class WorldDisplayTests : RuntimeTest
         Assert.True(display.Transform.Position.Y < above);
         Assert.Equal(1, display.GetComponent<CanvasGroup>()!.Alpha);
 
-        // Whoever runs along the edge of what covers him would blink.
+        // Without this tolerance, the display of a player at the edge of a cover would blink.
         cover.Set([new Rect(0, place.Y + 50 / ScreenScale.SizeOf(Runtime.Get<Screen>()).Y, 1, 0.1f)]);
         Show();
         Assert.True(display.Transform.Position.Y < above);

@@ -9,7 +9,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>What an animal shows at a place stays there while it runs on.</summary>
+/// <summary>A sign that an animal shows at a place stays there while the animal runs on.</summary>
 public sealed class WorldSignTests : RuntimeTest
 {
     private static readonly Vector3 Place = new(8, 0, 4);

@@ -24,7 +24,7 @@ public sealed class ArenaTests : RuntimeTest
         var hits = new List<RaycastHit>();
         for (var degrees = 0; degrees < 360; degrees += 3)
         {
-            // Above most props, which end at different heights, only the walls are left.
+            // At this height only the walls are left; most props are lower.
             hits.Clear();
             Runtime.Get<PhysicsWorld>().RaycastAll(new Vector3(0, 9.9f, 0), Vector3.Transform(Vector3.UnitZ, Rotation.Yaw(degrees)), hits, 300, LayerMask.Of("Obstacle"));
             Assert.True(hits.Exists(hit => arena.DistanceOutside(hit.Point.ToVector2()) is > -0.1f and < 5), $"{name} is open at {degrees} degrees.");
@@ -64,7 +64,7 @@ public sealed class ArenaTests : RuntimeTest
         Assert.All(features.Where(feature => arena.Map[feature.Transform.Position.ToVector2()].Type != BiomeType.Wood), feature =>
             Assert.Equal(new BiomeTuple(feature.BiomeType, feature.Id), arena.Map[feature.Transform.Position.ToVector2()]));
 
-        // Bridges do not divide a river, fords do; who goes into any part of it swims.
+        // A bridge does not divide a river, but a ford does. Players swim in every part of a river.
         Assert.Equal(arena.Map[new(-20, 0.8f)], arena.Map[new(-28, 0.6f)]);
         Assert.NotEqual(arena.Map[new(-20, 0.8f)], arena.Map[new(-47, 0)]);
         var waters = Enumerable.Range(0, 200 * 200).Select(static i => new Vector2(i % 200 - 100, i / 200 - 100)).Where(place => arena.Map[place].Type == BiomeType.Water);
@@ -95,7 +95,7 @@ public sealed class ArenaTests : RuntimeTest
         Assert.Equal((BiomeType.GrassDefault, BiomeType.Snow), (summer[new(-50, 22)].Type, winter[new(-50, 22)].Type));
     }
 
-    /// <summary>One machine runs hundreds of servers, and each model would cost every one of them its vertices.</summary>
+    /// <summary>One machine runs hundreds of servers, and each of them would keep the vertices of all models in memory.</summary>
     [Fact]
     public void A_program_that_shows_nothing_sculpts_nothing()
     {

@@ -84,7 +84,7 @@ public sealed class AuthoringTests : RuntimeTest
         return [new(x - half, -half), new(x + half, -half), new(x + half, half), new(x - half, half)];
     }
 
-    /// <summary>Triangles that face down count against it.</summary>
+    /// <summary>The area of all triangles; those that face down count as negative.</summary>
     private static float Area(CompositeShape shape) =>
         shape.Triangles.Chunk(3).Sum(corners => Vector3.Cross(shape.Vertices[corners[1]] - shape.Vertices[corners[0]], shape.Vertices[corners[2]] - shape.Vertices[corners[0]]).Y / 2);
 

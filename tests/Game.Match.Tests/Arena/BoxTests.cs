@@ -106,7 +106,7 @@ public sealed class BoxTests
         });
     }
 
-    /// <summary>Everything east of the middle is one bush.</summary>
+    /// <summary>Turns everything east of the middle into one bush.</summary>
     private static void PlantBush()
     {
         var (biomes, ground) = (GameCore.Instance!.BiomeManager, new BiomeTuple(BiomeType.BushDefault, 200));

@@ -4,7 +4,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Arena;
 
-/// <summary>Sockets, kits and environments, on small scenes of their own.</summary>
+/// <summary>Tests sockets, kits and environments on small scenes of their own.</summary>
 public sealed class ComposerTests : RuntimeTest
 {
     private readonly string _content = Directory.CreateTempSubdirectory("composer").FullName;

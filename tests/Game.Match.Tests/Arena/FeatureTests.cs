@@ -7,7 +7,7 @@ using Game.Match.Tests.Health;
 
 namespace Game.Match.Tests.Arena;
 
-/// <summary>What lakes, springs and lava do to whoever is in them.</summary>
+/// <summary>The effects of lakes, springs and lava on the players in them.</summary>
 public sealed class FeatureTests : IDisposable
 {
     private readonly HealthWorld _world = new();

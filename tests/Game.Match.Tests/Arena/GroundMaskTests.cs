@@ -8,7 +8,7 @@ public sealed class GroundMaskTests
 {
     private const int Resolution = 128;
 
-    /// <summary>Every thread that draws would keep its own, and each match draws on other threads.</summary>
+    /// <summary>Each thread that draws would keep its own array in the pool, and each match draws on other threads.</summary>
     [Fact]
     public void Drawing_leaves_no_memory_with_the_threads_that_did_it()
     {
@@ -26,7 +26,7 @@ public sealed class GroundMaskTests
         Assert.False(HasSpare());
     }
 
-    /// <summary>Takes an array that lies ready for whoever draws next, if there is one.</summary>
+    /// <summary>Rents an array, and returns whether the pool had one left from an earlier drawing.</summary>
     private static bool HasSpare()
     {
         var before = GC.GetAllocatedBytesForCurrentThread();

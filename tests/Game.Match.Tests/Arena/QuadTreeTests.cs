@@ -4,7 +4,7 @@ namespace Game.Match.Tests.Arena;
 
 public sealed class QuadTreeTests
 {
-    /// <summary>Split lines belong to the right and to the upper quadrant.</summary>
+    /// <summary>Points on a split line belong to the right and to the upper quadrant.</summary>
     [Theory]
     [InlineData(-0.01f, 0, 0)]
     [InlineData(0, 0, 1)]
@@ -71,7 +71,7 @@ public sealed class QuadTreeTests
         Quarters().Write(writer, static (writer, value) => writer.Write((byte)value));
         Assert.Equal("00008040" + "00000040" + "00" + "0100" + "0101" + "0102" + "0103", Convert.ToHexString(stream.ToArray()));
 
-        // Any byte but 0 marks a leaf.
+        // Any value except 0 marks a leaf.
         stream.GetBuffer()[9] = 2;
         stream.Position = 0;
         var read = new QuadTree<int>(new BinaryReader(stream), static reader => reader.ReadByte());
@@ -82,7 +82,7 @@ public sealed class QuadTreeTests
         Assert.Throws<EndOfStreamException>(() => new QuadTree<int>(new BinaryReader(stream), static reader => reader.ReadByte()));
     }
 
-    /// <summary>Nothing but zeros: boxes in boxes without end.</summary>
+    /// <summary>A file of zeros describes boxes that are nested without end.</summary>
     [Fact]
     public void A_damaged_file_is_refused_before_it_nests_too_deep()
     {

@@ -44,7 +44,7 @@ public sealed class RedZoneTests
         Assert.Equal(54, RadiusAt(new RedZoneCourse(data, Vector3.Zero, [], wanders: false), 5000));
     }
 
-    /// <summary>The way out of the fire ends in no wall.</summary>
+    /// <summary>The hint's way out of the fire must not end at a wall.</summary>
     [Fact]
     public void Whoever_flees_from_the_fire_is_led_around_a_house()
     {
@@ -85,7 +85,7 @@ public sealed class RedZoneTests
         Assert.True(Vector3.Distance(corners[0], corners[1]) >= 3);
     }
 
-    /// <summary>The straight way follows the river, in which one is slower than the fire.</summary>
+    /// <summary>The straight way follows a river, in which players are slower than the fire.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(-6)]
@@ -120,7 +120,7 @@ public sealed class RedZoneTests
             (center, radius) = (course.Center, course.Radius);
         }
 
-        // The place too far away never drew it.
+        // The place at Z = 300 is too far away to attract the circle.
         Assert.InRange(center.Z, 1, 70);
         Assert.Equal((center, radius), (foreseen!.Center, foreseen.Radius));
     }
@@ -152,7 +152,7 @@ public sealed class RedZoneTests
         Assert.InRange(circle.Radius, 1, 395);
         Assert.All(world.Clients, client => Assert.Equal(circle, At(client, zone, world.Server.Tick)));
 
-        // The zone stands still while somebody else comes, and goes on from there.
+        // The zone stands still while another client joins, and then goes on.
         world.Server.Run(() =>
         {
             Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
@@ -198,7 +198,7 @@ public sealed class RedZoneTests
         Assert.Equal(after, health.CurrentHealth);
     }
 
-    /// <summary>Else nobody who lands far out would reach the zone.</summary>
+    /// <summary>With strong fire from the beginning, players who land far out would never reach the safe circle.</summary>
     [Fact]
     public void The_fire_is_mild_for_long_and_hot_at_the_end()
     {
@@ -234,7 +234,7 @@ public sealed class RedZoneTests
         return course.Radius;
     }
 
-    /// <summary>The circle that a side has at a tick.</summary>
+    /// <summary>The circle that one side of the match has at a tick.</summary>
     private static (Vector3 Center, float Radius) At(MatchSide side, RedZoneController zone, int tick) => side.Run(() =>
     {
         Assert.Equal(tick, GameCore.Tick);

@@ -13,7 +13,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Arena;
 
-/// <summary>What lies in a house is a secret until the player comes in.</summary>
+/// <summary>Things in a house stay hidden until the player enters it.</summary>
 public sealed class RoofTests
 {
     private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
@@ -39,7 +39,7 @@ public sealed class RoofTests
         Assert.Equal([true, true, true], Shining(bow, barrel, nest));
         Assert.True(IsUseful());
 
-        // A house may be there only after the things in it.
+        // A house may appear after the things in it.
         foreach (var side in new[] { server, ann.Side })
             side.Run(() => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("Building.Cottage")!.Instantiate(inside, Quaternion.Identity));
 
@@ -55,7 +55,7 @@ public sealed class RoofTests
         Assert.True(bow.IsInsideBuilding);
         Assert.False(IsUseful());
 
-        // Behind the wall is not in the house, and whoever comes in sees what is left there.
+        // A thing behind the wall is not in the house. A player who enters sees the things that are left there.
         server.Run(() => thrown.MoveDrop(inside + new Vector3(0, 0, 3.2f)));
         match.Wait(0.5);
         Assert.Equal([false, true], Shining(bow, thrown));

@@ -8,7 +8,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Arena;
 
-/// <summary>What only stands in arenas while something is celebrated.</summary>
+/// <summary>Decorations that stand in arenas only during festivals.</summary>
 public sealed class SeasonTests : RuntimeTest
 {
     public SeasonTests() => ContentTypes.Include(typeof(BatSoftBoid).Assembly);

@@ -88,7 +88,7 @@ public sealed class BotMatchTests
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<BotLandingController>());
     }
 
-    /// <summary>Those who come first have the most time to change their minds, and once landed far apart.</summary>
+    /// <summary>Bots that join the lobby first have the most time to move their landing place, and could end up far from their team.</summary>
     [Fact]
     public void Members_of_a_team_land_together()
     {
@@ -142,7 +142,7 @@ public sealed class BotMatchTests
         Assert.False(match.Referee.TeamManager.HasTeam(guard.Player.NetId));
     }
 
-    /// <summary>The first comes after a minute and a half, where his light stood before.</summary>
+    /// <summary>The first legendary guard comes after 90 seconds, at a place that a light has marked before.</summary>
     [Fact]
     public void A_legendary_guard_comes_at_his_time_and_bots_head_for_his_place()
     {
@@ -151,7 +151,7 @@ public sealed class BotMatchTests
         {
             ruleset.BotsConfigObject!.LegendarySpawnLocations = PlacesAt(place);
 
-            // Nothing keeps anybody from that place.
+            // The fire must not keep the bot away from the guard's place.
             ruleset.EnableRedZone = false;
         });
         using var _ = match;
@@ -164,7 +164,7 @@ public sealed class BotMatchTests
             LayGround(60);
             ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(-50, 0, -50));
 
-            // Thirty dead have left enough to keep him busy for longer than this takes.
+            // Thirty dead players have dropped enough things to keep the bot busy for the whole test.
             bot.GetComponent<PlayerBotController>()!.BotProfile.ScanDropRange = 0;
         });
         match.Wait(81);
@@ -177,7 +177,7 @@ public sealed class BotMatchTests
         Assert.Empty(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());
     }
 
-    /// <summary>Of his two places, one will soon burn; then both will.</summary>
+    /// <summary>The guard has two places: in the first case only the outer one will soon burn, in the second case both.</summary>
     [Theory]
     [InlineData(30, 20, 40)]
     [InlineData(70, 0, 21)]
@@ -258,7 +258,7 @@ public sealed class BotMatchTests
         static void Wound(HealthController health) => health.TakeDamage(health.CurrentHealth * 3 / 4, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }
 
-    /// <summary>It would never shoot at him otherwise.</summary>
+    /// <summary>With this profile, the bot would never shoot at the player for another reason.</summary>
     [Fact]
     public void A_bot_turns_to_a_player_whom_all_have_spared_for_a_while_and_warns_him()
     {
@@ -301,7 +301,7 @@ public sealed class BotMatchTests
         Assert.Same(own.SceneObject, bot.Memory.Target);
     }
 
-    /// <summary>It would never shoot at him otherwise, nor leave the one beside it.</summary>
+    /// <summary>With this profile, the bot would never shoot at the player or leave its first target for another reason.</summary>
     [Fact]
     public void A_bot_turns_to_the_player_who_hits_it_and_minds_others_once_he_leaves_it_alone()
     {
@@ -324,7 +324,7 @@ public sealed class BotMatchTests
         Assert.Same(near.SceneObject, bot.Memory.Target);
     }
 
-    /// <summary>Also from close by, with what explodes, and with what is aimed for longer: the fox draws his bow.</summary>
+    /// <summary>Bots must also miss from close by, with explosives, and with weapons that aim for longer, such as the fox's bow.</summary>
     [Theory]
     [InlineData("lion", "Bow")]
     [InlineData("lion", "Gun")]
@@ -343,7 +343,10 @@ public sealed class BotMatchTests
         Assert.True(health.IsFullHp);
     }
 
-    /// <summary>Blows that hit all around would hurt him at once. With two left of twenty, patience ends after two fifths of the time.</summary>
+    /// <summary>
+    /// A spear hits all around, so the bot waits with it. With two of twenty
+    /// players left, bots stop sparing the player after two fifths of the time.
+    /// </summary>
     [Theory]
     [InlineData("lion", "Gun")]
     [InlineData("lion", "Spear")]
@@ -362,7 +365,7 @@ public sealed class BotMatchTests
         Assert.False(health.IsFullHp);
     }
 
-    /// <summary>From so close by, every shot hits.</summary>
+    /// <summary>At this distance every shot hits.</summary>
     [Theory]
     [InlineData(1000, true)]
     [InlineData(0, false)]
@@ -399,7 +402,7 @@ public sealed class BotMatchTests
         Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
     }
 
-    /// <summary>What is behind him would catch him, or end the leap where the blow still hits.</summary>
+    /// <summary>An obstacle behind the bot would catch it, or end its leap where its blow still hits the player.</summary>
     [Theory]
     [InlineData("wall")]
     [InlineData("water")]
@@ -527,7 +530,7 @@ public sealed class BotMatchTests
             GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
             bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
 
-            // Thirty dead have left enough to heal it, and it could have saved one.
+            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
             (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
             bot.Movement!.SyncWarp(new Vector3(edge - 4, 0, 20));
             bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
@@ -543,7 +546,10 @@ public sealed class BotMatchTests
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
     }
 
-    /// <summary>Out of sight at first; half a minute later nobody fears him any more, and after another one nobody spares him.</summary>
+    /// <summary>
+    /// The player is out of sight at first. After 30 seconds bots no longer fear a
+    /// player who does not fight, and after another 30 they no longer spare them.
+    /// </summary>
     [Fact]
     public void An_armed_bot_looks_for_who_fights_nobody_goes_right_up_to_him_and_no_longer_spares_him()
     {
@@ -554,7 +560,7 @@ public sealed class BotMatchTests
         var bot = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
         match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
 
-        // Each camp sends one more guard.
+        // By then, each camp has sent one more guard.
         match.Wait(22);
         match.Kill([.. players.GuardsInGame]);
         match.ServerSide.Run(() =>
@@ -662,7 +668,7 @@ public sealed class BotMatchTests
         Assert.True(own.GetComponent<RevivalController>()!.IsHealing);
     }
 
-    /// <summary>An armed bot, and one beside it that does nothing.</summary>
+    /// <summary>Kills all bots except two: one with a weapon, and one beside it that does nothing.</summary>
     private static (PlayerBotController Armed, PlayerBotController Idle) LeaveTwo(OpenMatch match, BotProfileConfig profile, string weapon = "Bow", string animal = "")
     {
         var players = match.Referee.PlayersCollection;
@@ -692,8 +698,8 @@ public sealed class BotMatchTests
         return all;
     }
 
-    /// <param name="side">Half the width of the ground.</param>
-    /// <param name="trees">Where something stands.</param>
+    /// <param name="side">Half the width of the ground in world units.</param>
+    /// <param name="trees">The places of trees, which block the way.</param>
     private static void LayGround(float side, params Vector2[] trees)
     {
         var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
@@ -708,7 +714,7 @@ public sealed class BotMatchTests
         Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
     }
 
-    /// <summary>A hosted match of bots on a bare meadow, with a player who does nothing.</summary>
+    /// <summary>Starts a hosted match of bots on a bare meadow, with a player who does nothing.</summary>
     private static OpenMatch Open()
     {
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
@@ -716,7 +722,7 @@ public sealed class BotMatchTests
         {
             LayGround(side: 60);
 
-            // The zone is in a hurry.
+            // The zone shrinks faster than usual, to keep the test short.
             var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
             (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds, zone.TotalDurationSeconds, zone.InitialRadius) = (45, 70, 90, 100);
         });

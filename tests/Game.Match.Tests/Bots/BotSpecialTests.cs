@@ -17,7 +17,7 @@ using Protos;
 
 namespace Game.Match.Tests.Bots;
 
-/// <summary>A bot has taken over the animal of a player who left, and fights with nothing but its special.</summary>
+/// <summary>A bot takes over the animal of a player who has left, and fights only with the animal's special.</summary>
 public sealed class BotSpecialTests
 {
     [Theory]
@@ -42,7 +42,7 @@ public sealed class BotSpecialTests
         Assert.True(bot.Health.IsFullHp);
     }
 
-    /// <summary>A shot would end the protection at once.</summary>
+    /// <summary>Any shot would end the protection.</summary>
     [Theory]
     [InlineData("turtle")]
     [InlineData("flamingo")]
@@ -94,7 +94,7 @@ public sealed class BotSpecialTests
         });
     }
 
-    /// <summary>How good the bots of a match must be is known only once its players are.</summary>
+    /// <summary>The right skill of the bots is known only after the players have joined.</summary>
     [Fact]
     public void A_bot_that_already_plays_follows_a_new_profile()
     {
@@ -110,7 +110,7 @@ public sealed class BotSpecialTests
         Assert.Equal(before, uses.Count);
     }
 
-    /// <summary>For whoever looks at weapons.</summary>
+    /// <summary>Developers use such a dummy to look at weapons.</summary>
     [Fact]
     public void A_dummy_fires_each_weapon_in_each_rarity()
     {
@@ -162,7 +162,7 @@ public sealed class BotSpecialTests
             var mind = own.GetComponent<PlayerBotController>()!;
             mind.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0.5f, StickerChance = 0 }, BotStrategy.Master, []);
 
-            // Who has none would look for weapons first.
+            // A bot without weapons would look for some first.
             foreach (var weapon in (string[])["Bow", "Spear"])
                 mind.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
 

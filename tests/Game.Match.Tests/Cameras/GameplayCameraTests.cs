@@ -34,7 +34,7 @@ public sealed class GameplayCameraTests : RuntimeTest
         Assert.Equal(-7 - GroundAt(view, 0).Z, GroundAt(view, 1).Z + 7, 0.05f);
     }
 
-    /// <summary>The camera follows the animal, which is only a part of the player.</summary>
+    /// <summary>The camera follows the animal, but the modifier of the view range is on the player, its parent.</summary>
     [Fact]
     public void It_shows_as_much_as_the_player_sees_for_as_long_as_he_does()
     {

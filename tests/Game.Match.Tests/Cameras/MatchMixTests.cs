@@ -4,7 +4,7 @@ using Game.Match.Tests.Flow;
 
 namespace Game.Match.Tests.Cameras;
 
-/// <summary>What a player hears of himself and of others.</summary>
+/// <summary>The loudness of the player's own sounds and of those of others.</summary>
 public sealed class MatchMixTests : IDisposable
 {
     private readonly OpenMatch _match = OpenMatch.Dedicated();
@@ -14,7 +14,7 @@ public sealed class MatchMixTests : IDisposable
     public MatchMixTests()
     {
         _ann = _match.Join("ann");
-        _match.Wait(5); // until she can be hurt
+        _match.Wait(5); // from then on the player can be hurt
         _audio = _ann.Side.Run(static () =>
         {
             new SceneObject("Mix").AddComponent<MatchMix>();
@@ -48,7 +48,7 @@ public sealed class MatchMixTests : IDisposable
         Assert.False(_audio.IsPlaying("Heartbeat"));
     }
 
-    /// <returns>How far others have stepped back at most.</returns>
+    /// <returns>The largest share by which other sounds were turned down.</returns>
     private float Hurt(int damage)
     {
         Do(health => health.TakeDamage(damage, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));

@@ -34,7 +34,7 @@ public sealed class MinigameCameraTests : RuntimeTest
         _transitioner.Enabled = true;
         Assert.True(_camera.PositionUpdateLock);
 
-        // Half of the way at half of the time, and slower at both ends.
+        // The camera is half-way at half of the time, and slower at both ends.
         Frames(30);
         Assert.Equal(end.Y + 15, _camera.Transform.Position.Y, 0.5f);
         Frames(20);

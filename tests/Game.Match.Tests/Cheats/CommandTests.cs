@@ -20,7 +20,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Cheats;
 
-/// <summary>What testers order from afar, one after the other in one match.</summary>
+/// <summary>Sends all commands of testers to the server, one after the other in one match.</summary>
 public sealed class CommandTests : IDisposable
 {
     private const double SecondsToAct = 5;
@@ -82,7 +82,7 @@ public sealed class CommandTests : IDisposable
         Try(ann, static own => own.CmdUnspawnBot(), () => !Players.BotsInGame.Contains(dummy));
         Try(ann, static own => own.CmdUnspawnBot(), () => !Players.BotsInGame.Contains(rival));
 
-        // One that this server does not have, and one that nobody has taught to bots.
+        // This server does not have the gorilla, and bots cannot play the frog.
         foreach (var animal in new[] { CharacterEnum.Gorilla, CharacterEnum.Frog })
             Try(ann, own => Spawn(own, animal, isAlly: false), () => ann.Side.Log.Exists(entry => entry.Text == $"No bot can play {animal}."));
 
@@ -97,7 +97,7 @@ public sealed class CommandTests : IDisposable
         Try(ann, static own => own.CmdLeave1Bot(), () => Players.BotsInGame.Count + Players.GuardsInGame.Count == 1);
         Try(ann, static own => own.CmdForceReconnectAsSpectator(), static () => true);
 
-        // Each med-kit saves her once, and she stands where some more lie.
+        // Each med-kit saves the player once, and she may pick up others where she stands.
         for (var lives = 0; lives < 10 && !health.IsReallyDead(); lives++)
         {
             Try(ann, static own => own.CmdKillMePlease(), static () => true);
@@ -108,7 +108,7 @@ public sealed class CommandTests : IDisposable
         _match.Wait(6);
         Assert.DoesNotContain("metagame.matchRemote.playerExitRoom", _match.Cluster.Calls);
 
-        // Dead players command as well.
+        // Dead players can send commands, too.
         Try(ann, static own => own.CmdKillBots(), () => _match.Referee.State == MatchState.Finish);
         _match.Wait(1);
         Assert.Contains("metagame.matchRemote.playerExitRoom", _match.Cluster.Calls);
@@ -118,7 +118,7 @@ public sealed class CommandTests : IDisposable
         Assert.Empty(_match.ServerErrors.Lines);
     }
 
-    /// <summary>An altered program finds its way to every component that the server has of its player.</summary>
+    /// <summary>A modified client can send commands to every component that the server has of its player.</summary>
     [Fact]
     public void A_server_without_cheats_obeys_none_of_them()
     {
@@ -152,7 +152,7 @@ public sealed class CommandTests : IDisposable
             PartOf<GameInventoryController>("ann").GetWeaponsCount(), PartOf<VisibilityController>("ann").IsBlind, PartOf<TimedShootModifier>("ann").IsActive);
     }
 
-    /// <summary>The console offers to open the zone again.</summary>
+    /// <summary>Whether the console offers its commands for the red zone.</summary>
     private static bool HasRedZone() => Runtime.Current.Get<DebugOptionsCheats>().HasRedZone;
 
     private static object ValueOf(Type type, DebugInputController own) =>
@@ -182,7 +182,7 @@ public sealed class CommandTests : IDisposable
         return visitor;
     }
 
-    /// <summary>The server's half of a player.</summary>
+    /// <summary>The server's component of a player.</summary>
     private T PartOf<T>(string name) where T : Component => Players.RealPlayersPool.GetPlayerObject(name)!.GetComponent<T>()!;
 
     private int Count<T>() where T : Component => _match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<T>().Count());

@@ -9,10 +9,10 @@ using Game.Platform.Cheats;
 
 namespace Game.Match.Tests.Cheats;
 
-/// <summary>What a tester presses on his side.</summary>
+/// <summary>Presses the testers' buttons and keys on the client.</summary>
 public sealed class ControlTests : IDisposable
 {
-    /// <summary>Commands that no server carries out yet, and a row of its own.</summary>
+    /// <summary>Two commands that no server supports yet, and a heading.</summary>
     private static readonly string[] Silent = ["WinTDMMatch", "LoseTDMMatch", "SwitchToCharacter"];
 
     private readonly OpenMatch _match = OpenMatch.Dedicated();
@@ -39,7 +39,7 @@ public sealed class ControlTests : IDisposable
         _match.Wait(0.3);
         Assert.Equal(health.MaxHealth - 200, health.CurrentHealth);
 
-        // Twice within a frame is once.
+        // Two presses within a frame count as one.
         ann.Side.Run(() =>
         {
             var button = Find(ann, "ToggleAllBotsAttack");
@@ -70,7 +70,7 @@ public sealed class ControlTests : IDisposable
         Assert.DoesNotContain(ann.Side.Log, static entry => entry.Text.StartsWith("Command", StringComparison.Ordinal));
     }
 
-    /// <summary>All that testers can press in a match, but for the camera's.</summary>
+    /// <summary>All buttons that testers have in a match, except those of the camera.</summary>
     private static ActionEntry[] Buttons(Visitor player) => player.Side.Run(static () =>
         Runtime.Current.Get<DebugConsole>().EntriesOf(DebugPages.QA).OfType<ActionEntry>().Where(static entry => entry.Category != "Camera").ToArray());
 

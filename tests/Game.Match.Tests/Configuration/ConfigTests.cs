@@ -35,7 +35,7 @@ public sealed class ConfigTests : RuntimeTest
         Assert.Null(config.ActualRuleset);
     }
 
-    /// <summary>Both ends belong to it, and one may lie in the next year.</summary>
+    /// <summary>A festival includes its first and its last day, and may end in the next year.</summary>
     [Theory]
     [InlineData("2026-12-28", "")]
     [InlineData("2026-12-29", "Fireworks")]

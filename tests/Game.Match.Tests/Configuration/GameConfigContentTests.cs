@@ -20,7 +20,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Configuration;
 
-/// <summary>The configuration that comes with the program fits the content that it speaks of.</summary>
+/// <summary>The configuration that comes with the game must fit the game's content.</summary>
 public sealed class GameConfigContentTests : RuntimeTest
 {
     private readonly GameConfig _content;
@@ -62,7 +62,7 @@ public sealed class GameConfigContentTests : RuntimeTest
                 Assert.Equal(level.HasItemAsReward || level.HasSkinAsReward || level.HasStickerAsReward, gifts.Count > 0);
                 Assert.All(gifts.Where(static gift => gift.Category == RewardCategory.Sticker), gift => Assert.True(account.Config.StickerConfig.StickerCanBeUsedByChar(gift.Type, character.Id)));
 
-                // Screens tell by the level which place for an item opens when.
+                // Screens compute from the level which item slots are open.
                 var known = new MetagameCharacter(account, character.Id);
                 Assert.InRange(known.LoadoutSize, account.Config.ItemConfig.GetAvailableLoadouts(known.Level - 1), account.Config.ItemConfig.GetAvailableLoadouts(known.Level));
             }
@@ -71,7 +71,7 @@ public sealed class GameConfigContentTests : RuntimeTest
             Assert.True(upgrade.HasEverMaxedOut);
             Assert.Equal((_config.ConfigCharUpgrade.GroundSpeedProgression.Count, _config.ConfigCharUpgrade.WaterSpeedProgression.Count), ((int)upgrade.GroundSpeed, (int)upgrade.WaterSpeed));
 
-            // Weapons that lag behind the level hurt nobody of that level.
+            // The weapons' upgrades must reach the highest level: weaker weapons would do too little damage to players of that level.
             Assert.Equal([(uint)tree.MaxLevel, (uint)tree.MaxLevel, (uint)tree.MaxLevel], new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.Select(static weapon => weapon.Damage));
         }
     }
@@ -127,7 +127,7 @@ public sealed class GameConfigContentTests : RuntimeTest
             var rewards = _config.ConfigGameMode.MatchRewards[mode.RewardTag];
             Assert.Equal(rewards.TrophyRanges.Count, rewards.TrophyDeltasByRange.Count);
 
-            // Guards take places, too. Where players come back, there is the best one of all, victory, draw and defeat.
+            // Guards take ranks, too. In modes with respawns, there are four results instead: the best player, victory, draw and defeat.
             var places = mode.Key == "deathmatch" ? 4 : (size.NumTeams * size.PlayersPerTeam) + size.NumGuards;
             Assert.All(rewards.TrophyDeltasByRange, row => Assert.Equal(places, row.Row.Count));
             Assert.True(rewards.ChestUnits.Count >= places);

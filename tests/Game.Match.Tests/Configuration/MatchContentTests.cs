@@ -17,7 +17,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Configuration;
 
-/// <summary>What the match relies on and no type can demand of its content.</summary>
+/// <summary>Rules of the match's content that types cannot enforce.</summary>
 public sealed class MatchContentTests : RuntimeTest
 {
     private const float LongestCooldown = short.MaxValue / 1000f;
@@ -96,7 +96,10 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.Distinct(_characters.CharactersData.Select(SpecialOf));
     }
 
-    /// <remarks>Ability graphs say it themselves. The turtle's component only comes with its special, and what hides the panther is no part of its own.</remarks>
+    /// <remarks>
+    /// Ability graphs name the end of their special themselves. The turtle's component is only added with its special, and the component that
+    /// hides the panther is not part of its special.
+    /// </remarks>
     [Fact]
     public void A_special_that_says_when_it_ends_is_one_whose_cooldown_waits_for_that()
     {
@@ -158,14 +161,14 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.Contains(rulesets, static ruleset => ruleset.RulesetName == "solo");
         Assert.All(rulesets.DistinctBy(static ruleset => ruleset.GameModeType), static ruleset => Assert.Equal(ruleset.GameModeType.GameModeString(), ruleset.RulesetName));
 
-        // The very first match gets all it needs step by step.
+        // The onboarding match receives its settings step by step.
         Assert.All(rulesets.Where(static ruleset => ruleset.GameModeType != GameModeType.Onboarding), static ruleset =>
         {
             Assert.NotEmpty(ruleset.ArenaSceneName);
             Assert.True(ruleset.RedZoneData.Exists());
             Assert.True(ruleset.BotsConfigObject!.GetProfilesByTrophies(0, out _).Exists());
 
-            // Who learns or practises does so alone among bots, who land elsewhere.
+            // In tutorials and practice matches, one player is alone among bots, which land elsewhere.
             Assert.True(Points(ruleset.PlayerSpawnPoints).Length >= (ruleset.UseLocalReferee ? 1 : ruleset.LocalConfigData!.MaxPlayers));
             Assert.True(Points(ruleset.GuardLandingPoints).Length >= ruleset.LocalConfigData!.MaxGuards);
             Assert.NotEmpty(Points(ruleset.DroppablePoints));
@@ -175,7 +178,7 @@ public sealed class MatchContentTests : RuntimeTest
     [Fact]
     public void Bots_are_drawn_for_all_animals_that_they_can_play_and_no_others()
     {
-        using var world = new MatchWorld(clients: 0); // whose chance draws them
+        using var world = new MatchWorld(clients: 0); // its random source draws the bots
         world.Server.Run(() =>
         {
             var config = Load<BotMatchmakingSelectorConfig>("BotCharacters");
@@ -190,7 +193,7 @@ public sealed class MatchContentTests : RuntimeTest
         var drops = Load<RandomDropsConfig>("RandomDropsConfig");
         var drawn = Enumerable.Range(0, 500).Select(_ => drops.GetRandomDrop()).Distinct().ToArray();
         Assert.All(drawn, static drop => Assert.NotNull(drop.Skill!.GetSkillProfile(drop.Rarity)));
-        Assert.Equal(5 + 4 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
+        Assert.Equal(5 + 4 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops; the med-kit also drops as a consumable
         Assert.Equal("consumable_vest", Runtime.Get<ConsumablesConfig>().GetConsumableKey(SkillSubCategory.BulletProof));
 
         var badges = Load<DeltaLevelConfig>("DeltaLevelConfig");

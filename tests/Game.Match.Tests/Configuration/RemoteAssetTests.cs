@@ -70,7 +70,7 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
         Assert.Empty(Logged);
     }
 
-    /// <summary>Skins for which nothing is published lay and throw what all others do.</summary>
+    /// <summary>Skins without published things use those of the other skins.</summary>
     [Fact]
     public void What_animals_lay_and_throw_fits_their_skin()
     {
@@ -94,7 +94,7 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
         Assert.Equal("WaterGunRenderer", things.GetAssetDataById("elephant_water", 1)!.Name);
     }
 
-    /// <summary>Menus let go of all assets when somebody comes back to them.</summary>
+    /// <summary>Menus release all assets when the player comes back to them.</summary>
     [Fact]
     public void They_stay_when_nobody_looks_at_them()
     {

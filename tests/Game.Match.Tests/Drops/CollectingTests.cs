@@ -32,7 +32,7 @@ public sealed class CollectingTests
         Assert.Equal("1:Special 2:RareBow", FighterWorld.Held(world.Fighters.Own));
     }
 
-    /// <summary>The same object lies there with what had to go, and is taken again only by someone who wants that.</summary>
+    /// <summary>The same object then holds the replaced weapon. Only a player who asks for it picks it up again.</summary>
     [Fact]
     public void What_it_replaces_lies_there_instead()
     {
@@ -48,7 +48,7 @@ public sealed class CollectingTests
         Assert.Equal("1:Special 2:RareBow", world.Held);
     }
 
-    /// <summary>The news send everybody there.</summary>
+    /// <summary>The match announces such weapons to all players, and sends them there.</summary>
     [Fact]
     public void Of_things_far_away_players_receive_only_one_of_a_kind_weapons()
     {
@@ -80,7 +80,7 @@ public sealed class CollectingTests
         Assert.InRange(world.TicksUntil(() => world.Held.Contains("UncommonGun")), PickUpWorld.Collecting, PickUpWorld.Collecting + 3);
     }
 
-    /// <summary>The offer to exchange a weapon for an equal one holds as long as its owner stands there.</summary>
+    /// <summary>A player can exchange a weapon for an equal one as long as they stand there.</summary>
     [Fact]
     public void Equal_weapons_are_exchanged_on_request()
     {

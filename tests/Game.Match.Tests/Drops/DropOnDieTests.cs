@@ -8,7 +8,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Drops;
 
-/// <summary>What the game's own characters leave behind.</summary>
+/// <summary>The things that the game's own characters leave behind when they die.</summary>
 public sealed class DropOnDieTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 0);
@@ -38,7 +38,7 @@ public sealed class DropOnDieTests : IDisposable
         Assert.Equal(dropped, Dropped());
     }
 
-    /// <summary>Luck counts when the fight is won, not when it ends.</summary>
+    /// <summary>The killer's luck counts at the knockout, not at the death.</summary>
     [Fact]
     public void The_knock_down_decides_unless_another_finishes_it()
     {

@@ -9,7 +9,7 @@ using Game.Match.Tests.Flow;
 
 namespace Game.Match.Tests.Drops;
 
-/// <summary>Two weapons of one kind lie at a player's feet, neither of them better than his own.</summary>
+/// <summary>Two weapons of the same kind lie at a player's feet. Neither of them is better than the player's own.</summary>
 public sealed class ExchangeTests
 {
     private const InventorySlotType Slot = InventorySlotType.FirstWeapon;
@@ -27,7 +27,7 @@ public sealed class ExchangeTests
         var own = match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!);
         var inventory = own.GetComponent<GameInventoryController>()!;
 
-        // Others would take what lies there.
+        // Other players would pick up the weapons.
         foreach (var other in match.Referee.PlayersCollection.AllInGamePlayers.Where(player => player != own))
             Move(other, 30);
 
@@ -43,7 +43,7 @@ public sealed class ExchangeTests
         if (isSomebodyFaster)
             match.ServerSide.Run(() => ServerSpawnController.UnSpawn(near.SceneObject));
 
-        // He may shift his weight meanwhile.
+        // The player may move a little meanwhile.
         Move(own, 0.3f);
         for (var i = 0; i < 40 && inventory.GetSkillInSlot(Slot)!.Rarity == SkillRarity.Epic; i++)
             match.Wait(0.1);

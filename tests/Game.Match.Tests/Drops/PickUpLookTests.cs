@@ -20,7 +20,7 @@ using Game.Platform.Preferences;
 
 namespace Game.Match.Tests.Drops;
 
-/// <summary>What a player sees of the weapons in the arena.</summary>
+/// <summary>How the weapons in the arena look to a player.</summary>
 public sealed class PickUpLookTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 0, host: true);
@@ -60,7 +60,7 @@ public sealed class PickUpLookTests : IDisposable
         Assert.NotSame(bow, _shown.Renderer);
         Assert.False(bow.SceneObject.ActiveSelf);
 
-        // The first one waits in its pool for the next bow.
+        // The first bow's renderer waits in its pool for the next bow.
         Put("Bow", SkillRarity.Uncommon);
         Assert.Same(bow, _shown.Renderer);
     }
@@ -70,7 +70,7 @@ public sealed class PickUpLookTests : IDisposable
     {
         Assert.True(_shown.Renderer!.CircleCollectRenderer.SceneObject.ActiveSelf);
 
-        // A fox has no use for a gun, and is told so after a moment.
+        // Foxes cannot use guns. The player is told so after a moment.
         Put("Gun", SkillRarity.Epic);
         _world.Ticks(5);
         Assert.False(_shown.Renderer!.CircleCollectRenderer.SceneObject.ActiveSelf);
@@ -79,7 +79,7 @@ public sealed class PickUpLookTests : IDisposable
         _world.Ticks(GameConstants.TicksToShowDenyIcon);
         Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
 
-        // The sign stands before the words, and no other title on it.
+        // The sign stands to the left of the text, and does not cover the title.
         var words = _shown.Renderer.GetComponentInChildren<TextMesh>()!;
         var sign = _shown.Renderer.FindInPicture(_shown.Renderer.DenyRenderer.Transform.Position).X;
         Assert.InRange(sign, _shown.Renderer.GetTitleArea().X + 0.2f, _shown.Renderer.FindInPicture(words.Transform.Position).X - words.LocalBounds.Size.X / 2 - 0.2f);
@@ -161,7 +161,7 @@ public sealed class PickUpLookTests : IDisposable
         Assert.Equal(isInviting, IsWhole());
         Assert.Equal(isInviting, _shown.Renderer.RarityEffectObj!.ActiveSelf);
 
-        // Nobody reads about something that he does not see.
+        // While its text explains why the fox cannot take it, the weapon itself is fully visible.
         _world.Ticks(GameConstants.TicksToShowDenyIcon + 2);
         Assert.True(IsWhole());
 
@@ -208,14 +208,14 @@ public sealed class PickUpLookTests : IDisposable
         _world.Server.Run(() => PlayerPreferences.NumberOfMatchesPlayed = 20);
         foreach (var isTold in new[] { true, true, false })
         {
-            // Another rarity is another thing.
+            // After a change of the rarity, the droppable counts as a new thing.
             Put("Bow", SkillRarity.Epic);
             Put("Bow", SkillRarity.Rare);
             _world.Server.Run(() => _droppable.Transform.Position = default);
             _world.Ticks(5);
             Assert.Equal(_shown.Renderer!.Title, ReadTitle());
 
-            // He reads it while he runs away from it, and not for long.
+            // The hint appears while the player runs away from the weapon, and soon disappears.
             _world.Server.Run(() => _droppable.Transform.Position = new Vector3(8, 0, 0));
             _world.Ticks(5);
             Assert.Equal(isTold ? "pick_up_stay" : null, ReadTitle());
@@ -269,7 +269,7 @@ public sealed class PickUpLookTests : IDisposable
         {
             _player.GetComponent<HealthController>()!.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
 
-            // Who is to come back touches nothing until then.
+            // A player who waits for the respawn collides with nothing.
             _player.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("NoCollision");
         });
         _world.Ticks(5);

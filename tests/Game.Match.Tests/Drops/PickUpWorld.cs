@@ -9,17 +9,17 @@ using Game.Match.Tests.Inventory;
 
 namespace Game.Match.Tests.Drops;
 
-/// <summary>A fighter, and things that fall at his feet.</summary>
+/// <summary>A fighter, and things to pick up at its feet.</summary>
 internal sealed class PickUpWorld(int clients = 0, bool host = false) : IDisposable
 {
-    /// <summary>What it takes to pick something up, and the tick after that.</summary>
+    /// <summary>The ticks until something is picked up, including the tick after it.</summary>
     public const int Collecting = 109;
 
     public FighterWorld Fighters { get; } = new(clients, host: host);
 
     public string Held => FighterWorld.Held(Fighters.Fighter);
 
-    /// <summary>Puts a skill down where the fighter stands, or elsewhere, and lets both meet.</summary>
+    /// <summary>Places a skill at the fighter's feet or elsewhere.</summary>
     public DroppableController Place(string skill, SkillRarity rarity = SkillRarity.None, Vector3 at = default)
     {
         var profile = Fighters.New(skill, rarity);
@@ -33,7 +33,7 @@ internal sealed class PickUpWorld(int clients = 0, bool host = false) : IDisposa
         return placed;
     }
 
-    /// <summary>The ticks until something is so; fails when it takes too long.</summary>
+    /// <summary>Counts the ticks until the condition is true; fails after 400 ticks.</summary>
     public int TicksUntil(Func<bool> isSo)
     {
         for (var ticks = 0; ticks < 400; ticks++)

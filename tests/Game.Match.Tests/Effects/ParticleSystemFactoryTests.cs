@@ -22,7 +22,7 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
     public void APooledEffectLooksLikeItsTemplate()
     {
         ParticleSystemFactory.Setup();
-        // Every plain system has been some other effect before.
+        // From the second template on, the pooled particle systems have played another effect before.
         foreach (var template in ParticleSystemFactory.PooledParticleSystemTemplateContainer.Templates)
         {
             var pool = PooledParticleSystem.CreatePool(template);
@@ -75,7 +75,7 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
         ParticleSystemFactory.Setup();
         Assert.NotSame(first, player.CreatePool());
 
-        // Whoever knew a pool from before plays out of the new one.
+        // A player that used the old pool now takes its systems from the new one.
         var systems = Runtime.Scenes.FindAll<ParticleSystem>(includeInactive: true).Length;
         player.Play();
         Assert.True(player.IsPlaying);
@@ -131,7 +131,7 @@ public sealed class ParticleSystemFactoryTests : RuntimeTest
         camera.Position = new Vector3(0, 0, -10);
         var folder = Directory.CreateTempSubdirectory();
         File.WriteAllText(Path.Combine(folder.FullName, "Culled.xml"), Culled);
-        // The effect is found in any open bundle.
+        // Bundles that are open already must not keep the template from its own one.
         Assert.NotNull(Runtime.Current.Get<AssetDatabase>().Main);
         var template = Runtime.Current.Get<AssetDatabase>().Open(folder.FullName).Load<SceneObject>("Culled");
         folder.Delete(recursive: true);

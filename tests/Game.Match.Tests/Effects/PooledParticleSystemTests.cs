@@ -79,7 +79,7 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         effect.Play();
         Assert.Equal(new Vector3(0, 3, 0), first.Transform.LocalPosition);
 
-        // Whoever holds a number of its own kind must not get the one that just went back.
+        // An effect that still refers to its old particle system must not get it again after another effect has taken it from the pool.
         _plain.Allocate(1);
         var others = _plain.Get();
         effect.Play(static block => block.SetFloat("_Erode", 0.5f));
@@ -160,7 +160,7 @@ public sealed class PooledParticleSystemTests : RuntimeTest
             next.DestroyInstance();
         }
 
-        // The detached one lived on without its player and had to come back.
+        // The detached particle system outlived its effect and must return to the pool.
         Assert.Single(Runtime.Scenes.FindAll<ParticleSystem>(includeInactive: true));
         Assert.Empty(Logged);
     }

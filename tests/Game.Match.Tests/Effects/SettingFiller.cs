@@ -7,7 +7,7 @@ using Engine.Ui;
 
 namespace Game.Match.Tests.Effects;
 
-/// <summary>Gives every setting of an object a value unlike its default, and reads them all.</summary>
+/// <summary>Sets all settings of an object to values that differ from their defaults, and reads them.</summary>
 internal sealed class SettingFiller
 {
     private int _count;

@@ -3,7 +3,7 @@ using Game.Match.Flow;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>Who stays in a match although his line is bad.</summary>
+/// <summary>Players must stay in a match in spite of a bad connection.</summary>
 public sealed class BadLineTests
 {
     private const double Delay = 0.06;

@@ -7,7 +7,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>Keeps the last seconds of each bot, for the output of a failed test.</summary>
+/// <summary>Keeps a log of each bot's last seconds, for the output of a failed test.</summary>
 internal sealed class BotDiary
 {
     private const int LinesOfEach = 12;
@@ -17,7 +17,7 @@ internal sealed class BotDiary
     private readonly Dictionary<PlayerBotController, Queue<string>> _lines = [];
     private double _nextLine;
 
-    /// <param name="seconds">The time of the match.</param>
+    /// <param name="seconds">The match's time in seconds.</param>
     public void Write(double seconds)
     {
         if (seconds < _nextLine || !GameCore.Enabled || !GameCore.MatchReferee.Exists())
@@ -39,7 +39,7 @@ internal sealed class BotDiary
         }
     }
 
-    /// <summary>Hands the lines of the bots that lived longest to the test, which prints them if it fails.</summary>
+    /// <summary>Passes the logs of the bots that lived longest to the test runner, which prints them if the test fails.</summary>
     public void Print()
     {
         foreach (var (bot, lines) in _lines.OrderByDescending(static bot => bot.Value.Last(), StringComparer.Ordinal).Take(MostBots))

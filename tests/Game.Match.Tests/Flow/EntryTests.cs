@@ -41,7 +41,7 @@ public sealed class EntryTests
             match.Cluster.Calls);
     }
 
-    /// <summary>Else one mode that was added by mistake would end the server for the players of all others.</summary>
+    /// <summary>Without this fallback, a mode that was added by mistake would end the server for the players of all modes.</summary>
     [Fact]
     public void A_mode_without_rules_of_its_own_is_played_by_the_usual_ones()
     {
@@ -196,7 +196,7 @@ public sealed class EntryTests
         Assert.False(match.Server.IsDone);
         match.Wait(20);
 
-        // Others may keep this machine's cores from what the server does beside its frames.
+        // On a busy machine, the server's work on other threads may take longer.
         Assert.True(SpinWait.SpinUntil(() =>
         {
             match.Wait(0.1);
@@ -334,7 +334,7 @@ public sealed class EntryTests
         });
     }
 
-    /// <summary>Who was let in but never comes must not keep others out.</summary>
+    /// <summary>A player who was admitted but never connects must not block the room for others.</summary>
     [Fact]
     public void A_room_is_free_again_when_nobody_comes()
     {
@@ -362,7 +362,7 @@ public sealed class EntryTests
         Assert.True(side.Runtime.Get<PhysicsWorld>().StepsAutomatically);
     }
 
-    /// <summary>Apart from the test, whose own variables would hold the match.</summary>
+    /// <summary>A method of its own, because local variables of the test would keep the match in memory.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static MatchSide PlayAndLeave(OpenMatch match, ObjectTraces traces)
     {

@@ -13,7 +13,7 @@ public sealed class KeptResultsTests : RuntimeTest
 
     private string Folder => Path.Combine(Runtime.Options.PersistentFolder, "results");
 
-    /// <summary>The match server is killed, and the metagame server was away all the time.</summary>
+    /// <summary>The match server is killed, after the metagame server could not be reached for its whole life.</summary>
     [Fact]
     public async Task What_a_match_server_leaves_behind_another_one_sends()
     {
@@ -23,12 +23,12 @@ public sealed class KeptResultsTests : RuntimeTest
         dying.Forget(new PlayerExitArgs { MatchID = "m", PlayerID = "bob" });
         Assert.Empty(await Send());
 
-        // A power cut has left half of one.
+        // A power cut has left an incomplete file.
         File.WriteAllBytes(Path.Combine(Folder, "half.result"), [10, 80]);
         foreach (var file in Directory.GetFiles(Folder))
             File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddMinutes(-1));
 
-        // Nobody is there yet.
+        // The metagame server does not answer yet.
         Assert.Empty(await Send());
         _cluster.Answers["metagame.matchRemote.playerExitRoom"] = args =>
         {
@@ -42,7 +42,7 @@ public sealed class KeptResultsTests : RuntimeTest
         Assert.False(dying.AreForgotten);
     }
 
-    /// <summary>The metagame server stumbles over one of them.</summary>
+    /// <summary>The metagame server fails at one of the results.</summary>
     [Fact]
     public async Task A_refused_result_holds_up_no_other()
     {
@@ -68,7 +68,7 @@ public sealed class KeptResultsTests : RuntimeTest
         Assert.False(dying.AreForgotten);
     }
 
-    /// <summary>No accounts count it any more by then, and it would be sent again for ever.</summary>
+    /// <summary>After a month, no account counts the result any more, and it would be sent again forever.</summary>
     [Theory]
     [InlineData(29, 1)]
     [InlineData(31, 0)]

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>Players who do not want to see the end.</summary>
+/// <summary>Players leave the match before its end.</summary>
 public sealed class LeavingTests
 {
     private readonly List<PlayerExitArgs> _reports = [];

@@ -14,7 +14,7 @@ public sealed class LessonTests
         var players = match.Referee.PlayersCollection;
         match.Kill([.. players.BotsInGame.Skip(1)]);
 
-        // Neither the fire nor a guard takes him away.
+        // Neither the fire nor a guard can kill the last rival.
         var last = players.BotsInGame.Single();
         match.Kill([last]);
         match.Kill([last], players.GuardsInGame[0]);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>An arena that is there at once: three players can begin in it.</summary>
+/// <summary>An arena without any content, which loads at once. It has places for three players.</summary>
 internal sealed class Meadow : ISceneSource
 {
-    /// <summary>Nothing is found in its place.</summary>
+    /// <summary>Whether the arena cannot be found.</summary>
     public bool IsLost { get; init; }
 
     public Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress) =>

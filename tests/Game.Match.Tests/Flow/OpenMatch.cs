@@ -18,7 +18,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>A dedicated server, or a host, built as the program builds it, and players who come to it.</summary>
+/// <summary>A dedicated server or a host, created as the game does it, and the players who join it.</summary>
 internal sealed class OpenMatch : IDisposable
 {
     private const ushort Port = 7788;
@@ -29,15 +29,15 @@ internal sealed class OpenMatch : IDisposable
     private readonly FaultCheck _errorCheck;
     private readonly BotDiary _diary = new();
 
-    /// <summary>Bots stand there and do nothing, unless a test is about them.</summary>
+    /// <summary>Whether bots stand still; only tests about bots let them act.</summary>
     private readonly bool _areBotsIdle;
 
     private readonly string _gameMode;
 
-    /// <summary>Those whom the metagame server sends to the match.</summary>
+    /// <summary>The names of the players whom the metagame server has sent to this match.</summary>
     private readonly HashSet<string> _announced = [];
 
-    /// <summary>Those that players and bots may play.</summary>
+    /// <summary>The animals that players and bots can play.</summary>
     private readonly string[] _animals;
 
     private OpenMatch(bool areBotsIdle = true, string gameMode = "solo", double delay = 0.03, string[]? animals = null)
@@ -59,7 +59,7 @@ internal sealed class OpenMatch : IDisposable
         Cluster.Answers["metagame.botRemote.getBots"] = static _ => new GetPersistentBotsAnswer { Code = "QOR-200" };
     }
 
-    /// <summary>How badly the network treats everybody from now on.</summary>
+    /// <summary>The delay and the losses of all connections from now on.</summary>
     public NetworkConditions Conditions
     {
         set => _network.Conditions = value;
@@ -67,18 +67,18 @@ internal sealed class OpenMatch : IDisposable
 
     public ScriptedCluster Cluster { get; } = new();
 
-    /// <summary>Who plays another character than the frog, by name.</summary>
+    /// <summary>The characters of players who do not play the frog, by the players' names.</summary>
     public Dictionary<string, string> Characters { get; } = [];
 
-    /// <summary>What else the metagame server knows of players, by name.</summary>
+    /// <summary>Further parts of the players' profiles on the metagame server, by the players' names.</summary>
     public Dictionary<string, GetPlayerProfileAnswer> Profiles { get; } = [];
 
-    /// <summary>What the server's log says of things that went wrong.</summary>
+    /// <summary>The warnings and errors in the server's log.</summary>
     public ServerErrors ServerErrors { get; } = new();
 
     public MatchSide ServerSide { get; }
 
-    /// <summary>What keeps a dedicated server going, and whom it reports to.</summary>
+    /// <summary>The delegate that runs a dedicated server, and the room to which it reports.</summary>
     public ServerDelegate Server { get; private set; } = null!;
 
     public StandaloneRoom Room { get; } = new();
@@ -87,17 +87,17 @@ internal sealed class OpenMatch : IDisposable
 
     public IEnumerable<string> Errors => [.. _sides.SelectMany(static side => side.Errors).Select(static entry => $"{entry}"), .. ServerErrors.Lines];
 
-    /// <summary>The test provokes errors and looks at them itself; any other fails with the first.</summary>
+    /// <summary>Whether the test provokes errors and checks them itself. Any other test fails at the first error.</summary>
     public bool ExpectsErrors
     {
         set => _errorCheck.AreExpected = value;
     }
 
-    /// <summary>A server, whose lobby waits for players for a while.</summary>
-    /// <param name="lobbySeconds">For how long.</param>
-    /// <param name="gameMode">What is played.</param>
-    /// <param name="delay">Seconds that each message takes.</param>
-    /// <param name="animals">Who may be played, if not the usual ones.</param>
+    /// <summary>Starts a dedicated server.</summary>
+    /// <param name="lobbySeconds">The seconds for which the lobby waits for players.</param>
+    /// <param name="gameMode">The game mode of the match.</param>
+    /// <param name="delay">The seconds that each message takes.</param>
+    /// <param name="animals">The animals that can be played, if they differ from the usual ones.</param>
     public static OpenMatch Dedicated(int lobbySeconds = 1, string gameMode = "solo", double delay = 0.03, string[]? animals = null)
     {
         var match = new OpenMatch(gameMode: gameMode, delay: delay, animals: animals);
@@ -107,7 +107,7 @@ internal sealed class OpenMatch : IDisposable
         return match;
     }
 
-    /// <summary>A match that one program hosts and plays.</summary>
+    /// <summary>Starts a match whose host is also its player.</summary>
     public static (OpenMatch Match, Visitor Player) Hosted(
         string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog", MatchType? type = null, string? forcedCharacter = null)
     {
@@ -128,9 +128,9 @@ internal sealed class OpenMatch : IDisposable
         return (match, player);
     }
 
-    /// <summary>Lets a player in and waits until he has his character.</summary>
-    /// <param name="name">His name.</param>
-    /// <param name="gameMode">What he believes is played, if not what is.</param>
+    /// <summary>Lets a player join, and waits until their character exists.</summary>
+    /// <param name="name">The player's name.</param>
+    /// <param name="gameMode">The game mode that the player's client expects, if it differs from the match's.</param>
     public Visitor Join(string name, string? gameMode = null)
     {
         var visitor = Announce(name, gameMode);
@@ -139,14 +139,14 @@ internal sealed class OpenMatch : IDisposable
         return visitor;
     }
 
-    /// <summary>A player who has not left for the server yet.</summary>
+    /// <summary>Creates a player whom the metagame server has sent to this match, but who has not connected yet.</summary>
     public Visitor Announce(string name, string? gameMode = null)
     {
         _announced.Add(name);
         return Prepare(name, gameMode);
     }
 
-    /// <summary>Somebody whom the metagame server lets in if it is asked, but has not sent.</summary>
+    /// <summary>Creates a player whom the metagame server accepts if the match asks, but has not sent.</summary>
     public Visitor Prepare(string name, string? gameMode = null)
     {
         var side = AddSide();
@@ -167,7 +167,7 @@ internal sealed class OpenMatch : IDisposable
             Wait(0.1);
         });
 
-    /// <summary>Leaves nobody but one player.</summary>
+    /// <summary>Kills all other players, so that this one wins.</summary>
     public void LetWin(string name)
     {
         var players = Referee.PlayersCollection;
@@ -182,7 +182,7 @@ internal sealed class OpenMatch : IDisposable
             _clock.Advance(0.05);
             foreach (var side in _sides)
             {
-                // Other cores make what animals look like in their own time, and a match does not begin before.
+                // Animal models are created on other threads, and a match does not begin before they are complete.
                 SpinWait.SpinUntil(() => !side.Runtime.Get<AssetDatabase>().IsMaking);
                 side.Runtime.Frame(0.05);
             }
@@ -191,7 +191,7 @@ internal sealed class OpenMatch : IDisposable
         }
     }
 
-    /// <summary>Lets time pass in which each program has frames of its own length, as on screens that differ.</summary>
+    /// <summary>Lets time pass while each client runs at its own frame rate, as on different screens.</summary>
     public void Wait(double seconds, Func<MatchSide, int> framesPerSecond)
     {
         var (now, frames) = (0.0, new PriorityQueue<(MatchSide Side, double Length), double>());
@@ -217,7 +217,7 @@ internal sealed class OpenMatch : IDisposable
         _errorCheck.Run();
     }
 
-    /// <summary>Nearly everybody is a frog, and they stand close together: none shall poison the others.</summary>
+    /// <summary>Switches off the frogs' poison: nearly all players are frogs, and they stand close together.</summary>
     private static void CalmFrogs()
     {
         var menace = Runtime.Current.Get<AssetDatabase>().Load<ColorfulMenaceProperties>("FrogMenace")!;
@@ -238,7 +238,7 @@ internal sealed class OpenMatch : IDisposable
         return matches;
     }
 
-    /// <summary>The game's own, with short lobbies and few animals.</summary>
+    /// <summary>The game's own configuration, with a short lobby and few animals.</summary>
     private ConfigGameInfo Settings(int lobbySeconds = 1)
     {
         var settings = LocalMetagameConfigClient.GetLocalGameConfig();

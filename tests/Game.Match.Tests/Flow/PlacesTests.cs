@@ -3,7 +3,7 @@ using Game.Match.Network;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>Whom a match takes, and who waits for the next one.</summary>
+/// <summary>Tests which players a match accepts, and which have to wait for the next one.</summary>
 public sealed class PlacesTests
 {
     [Fact]
@@ -88,7 +88,7 @@ public sealed class PlacesTests
         Assert.Equal(10, match.Referee.PlayersCollection.RealPlayersPool.Count);
         Assert.Equal(10, visitors.Count(static visitor => visitor.Own.Exists()));
 
-        // Whoever lost his connection has kept his place.
+        // A player who loses the connection keeps the place in the match.
         var first = visitors.First(static visitor => visitor.Own.Exists());
         var name = first.Own!.Profile!.PlayerId;
         first.Side.Run(first.Client.Stop);

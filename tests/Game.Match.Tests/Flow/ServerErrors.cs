@@ -3,7 +3,7 @@ using Serilog.Events;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>Keeps the lines of a server's log that should not be there.</summary>
+/// <summary>Collects the warnings and errors of a server's log.</summary>
 internal sealed class ServerErrors : ILogEventSink
 {
     public List<string> Lines { get; } = [];

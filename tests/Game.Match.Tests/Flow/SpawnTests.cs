@@ -27,7 +27,7 @@ public sealed class SpawnTests
             Assert.Equal(["set up", "pooled"], heard);
             Assert.Equal(first, identity.NetId);
 
-            // Out of the pool again at once.
+            // The pool returns the same object again at once.
             ServerSpawnController.SpawnObject(cub);
             Assert.NotEqual(first, identity.NetId);
             world.Ticks(3);

@@ -7,10 +7,10 @@ namespace Game.Match.Tests.Flow;
 
 public class SpawnedTemplateTests : RuntimeTest
 {
-    /// <summary>Others are made from these.</summary>
+    /// <summary>Base templates, from which others are derived.</summary>
     private static readonly string[] NeverSpawned = ["Character", "Fighter", "GuardController"];
 
-    /// <summary>What the server spawns reaches nobody whose program does not know the template.</summary>
+    /// <summary>A client cannot show a spawned object whose template it does not know.</summary>
     [Fact]
     public void Clients_know_every_template_that_is_networked()
     {

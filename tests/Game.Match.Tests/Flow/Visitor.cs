@@ -11,25 +11,25 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>A player's program: it loads the arena that it is told, and joins.</summary>
+/// <summary>A player's client, which loads the arena that the server names, and joins the match.</summary>
 internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkClient client, HolderCollection holders) : IGameNetworkClientObserver
 {
     public MatchSide Side { get; } = side;
 
     public GameNetworkClient Client { get; } = client;
 
-    /// <summary>The character that this program plays.</summary>
+    /// <summary>The character that this client plays.</summary>
     public PlayerController? Own => holders.MainPlayerHolder.Behaviour;
 
-    /// <summary>What the character holds, as the screens read it.</summary>
+    /// <summary>The character's inventory, as screens read it.</summary>
     public GameInventoryHolder Inventory => holders.MainPlayerHolder.InventoryHolder;
 
-    /// <summary>Who is seen here, and where, by name.</summary>
+    /// <summary>The positions of the players that this client shows, by their names.</summary>
     public Dictionary<string, Vector3> Seen =>
         holders.MainPlayerHolder.SpawnedPlayers.Where(static player => player.GetComponent<PlayerController>() is { IsBot: false }).ToDictionary(
             static player => player.GetComponent<PlayerController>()!.Profile!.Name!, static player => player.Transform.Position);
 
-    /// <summary>The program tells that it has loaded the arena only with <see cref="FinishLoading"/>.</summary>
+    /// <summary>Whether the client reports the loaded arena only with <see cref="FinishLoading"/>.</summary>
     public bool LoadsSlowly { get; set; }
 
     public void FinishLoading() => Side.Run(Client.SendSceneLoaded);
@@ -41,7 +41,7 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
             Client.AddObserver(this);
         });
 
-    /// <summary>Leaves the match and goes back to where the program came from.</summary>
+    /// <summary>Leaves the match, and unloads the arena.</summary>
     public void Leave() =>
         Side.Run(() =>
         {
@@ -49,7 +49,7 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
             matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
         });
 
-    /// <summary>Hosts another match, and plays it.</summary>
+    /// <summary>Hosts and plays another match.</summary>
     public Task Host(string gameMode) =>
         Side.Run(() => matches.CreateLocalMatch(new GameNetworkServer(new ScriptedCluster(), new QuenzaRoomRemote()), new GameNetworkClientLocal(new PlayerCredentials("ann", "ann")), gameMode));
 

@@ -71,7 +71,7 @@ public sealed class WholeMatchTests
         Assert.Equal(3, tries);
     }
 
-    /// <summary>Its result waits on the disk, where another match server finds it.</summary>
+    /// <summary>The refused result stays on the disk, where another match server finds it.</summary>
     [Fact]
     public void A_match_ends_although_a_result_is_refused()
     {
@@ -156,7 +156,7 @@ public sealed class WholeMatchTests
         Assert.NotEqual("ann", back.Own.Profile!.PlayerId);
     }
 
-    /// <summary>His killer may be gone before he bleeds to death.</summary>
+    /// <summary>The killer may have left before the player bleeds to death.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -273,7 +273,7 @@ public sealed class WholeMatchTests
         var (before, team) = (ann.Own!, ann.Own!.Profile!.TeamId);
         var place = before.Transform.Position;
 
-        // One that this server does not have, and one that nobody has.
+        // This server does not have the gorilla, and no server has animal 999.
         foreach (var missing in (CharacterEnum[])[CharacterEnum.Gorilla, (CharacterEnum)999])
             match.ServerSide.Run(() => before.CmdChangePlayerCharacter(missing, [], []));
 
@@ -324,7 +324,6 @@ public sealed class WholeMatchTests
         public void KillPlayer(SceneObject player, bool otherOnRedzone) => throw new InvalidOperationException("Oops");
     }
 
-    /// <summary>What the player's program hears of the match.</summary>
     private static NavigationMesh CreateGround()
     {
         var ground = new NavigationMeshBuilder();
@@ -346,11 +345,12 @@ public sealed class WholeMatchTests
         return points;
     }
 
+    /// <summary>Records the events of the match on a player's client.</summary>
     private sealed class Watcher : IMatchRefereeObserver
     {
         public Watcher(MatchSide side) => side.Run(() => GameCore.Instance!.RefereeHolder.AddObserver(this));
 
-        /// <summary>The match's state at each news of it.</summary>
+        /// <summary>The match's state at each event.</summary>
         public List<MatchState> Found { get; } = [];
 
         public MatchFinishedStruct? Finished { get; private set; }

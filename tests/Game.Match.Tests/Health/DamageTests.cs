@@ -26,7 +26,7 @@ public sealed class DamageTests
 
     [Theory]
     [InlineData("Hero", 25, 0, 75, 0)]
-    [InlineData("Armoured", 25, 0, 75, 0)] // Less than the armour takes passes whole.
+    [InlineData("Armoured", 25, 0, 75, 0)] // damage below the armour's protection is not reduced
     [InlineData("Armoured", 40, 0, 90, 0)]
     [InlineData("Hero", 50, 40, 90, 0)]
     [InlineData("Armoured", 50, 40, 100, 20)]
@@ -137,7 +137,7 @@ public sealed class DamageTests
         Assert.Equal(70, hero.CurrentHealth);
     }
 
-    /// <summary>Clients learn of damage through the state, the attacker's own through a call.</summary>
+    /// <summary>Clients learn of damage from the synchronized state. Only the attacker's client gets a call.</summary>
     [Fact]
     public void Clients_see_health_and_hear_of_its_changes()
     {

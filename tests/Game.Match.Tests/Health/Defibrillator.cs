@@ -2,7 +2,7 @@ using Game.Match.Items;
 
 namespace Game.Match.Tests.Health;
 
-/// <summary>Revives within a second, once.</summary>
+/// <summary>An item that revives its owner within a second, once.</summary>
 public sealed partial class Defibrillator : Behaviour, IInstantRevive
 {
     public int Uses { get; private set; }

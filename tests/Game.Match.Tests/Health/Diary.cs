@@ -3,7 +3,7 @@ using Game.Match.Items;
 
 namespace Game.Match.Tests.Health;
 
-/// <summary>Writes down what its object hears of health and damage, and helps where a test wants it to.</summary>
+/// <summary>Records the events of health and damage on its object. It can also dodge or use a kit if the test wants it.</summary>
 public sealed partial class Diary : Behaviour, IHealth, IAttacker, IGround, IUseKitBeforeDie, IDodgeable, IDodge
 {
     public List<string> Heard { get; } = [];
@@ -12,7 +12,7 @@ public sealed partial class Diary : Behaviour, IHealth, IAttacker, IGround, IUse
 
     public float EffectivenessPercentage => 0.5f;
 
-    /// <summary>What was heard since the last time.</summary>
+    /// <summary>Returns the events since the last call.</summary>
     public string Read()
     {
         var heard = string.Join(", ", Heard);

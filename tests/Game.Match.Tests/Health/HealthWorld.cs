@@ -10,7 +10,7 @@ using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Health;
 
-/// <summary>A match whose heroes have 100 health and whose armoured ones let 30 less through.</summary>
+/// <summary>A match of heroes with 100 health. The armour of "Armoured" ones absorbs 30 of each damage.</summary>
 internal sealed class HealthWorld : IDisposable
 {
     private const string Content = """
@@ -40,8 +40,8 @@ internal sealed class HealthWorld : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("health").FullName;
 
-    /// <param name="clients">How many players connect.</param>
-    /// <param name="host">The server is a player's.</param>
+    /// <param name="clients">The number of connected players.</param>
+    /// <param name="host">Whether the server is also a player's client.</param>
     /// <param name="rules">Changes the match's ruleset.</param>
     /// <param name="more">Further assets, whose templates can be spawned as well.</param>
     public HealthWorld(int clients = 0, bool host = false, Action<RulesetData>? rules = null, string more = "")
@@ -75,7 +75,7 @@ internal sealed class HealthWorld : IDisposable
         return health;
     }
 
-    /// <summary>Starts the match for these, as one team or each alone.</summary>
+    /// <summary>Starts the match with these members, in teams of the given size.</summary>
     public void Team(int size, params HealthController[] members)
     {
         var referee = Match.Spawn<Whistle>("Referee");
@@ -89,7 +89,7 @@ internal sealed class HealthWorld : IDisposable
         Match.Ticks(3);
     }
 
-    /// <summary>A character of the game's own content in a match of this world.</summary>
+    /// <summary>Spawns a character of the game's own content in this match.</summary>
     public HealthController SpawnCharacter(Vector3 position, MatchSide? player = null)
     {
         var health = player == null

@@ -5,7 +5,7 @@ namespace Game.Match.Tests.Health;
 
 public sealed class HitTests
 {
-    /// <summary>The attack is at the origin, or has come there from another place; the target is half a unit wide to each side.</summary>
+    /// <summary>The attack is at the origin, where it may have come from another place. The target reaches half a unit to each side.</summary>
     [Theory]
     [InlineData(3, 0, 2.6f, null, false, true)]
     [InlineData(3, 0, 2.4f, null, false, false)]
@@ -27,7 +27,7 @@ public sealed class HitTests
         Assert.Equal(isHit ? 1 : 0, hits - (isProtected ? 1 : 0));
     }
 
-    /// <summary>What counts is what the attacker saw when he attacked.</summary>
+    /// <summary>The server checks hits against the positions that the attacker saw at the time of the attack.</summary>
     [Fact]
     public void A_target_is_hit_where_it_was()
     {

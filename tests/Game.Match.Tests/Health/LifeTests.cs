@@ -24,11 +24,11 @@ public sealed class LifeTests
         Assert.Equal((true, false, "lost 100+0, down"), (first.IsOnGround, first.IsReallyDead(), first.GetComponent<Diary>()!.Read()));
         Assert.Equal(0.975f, first.GetComponent<Engine.Physics.CapsuleCollider>()!.Radius, 0.0001f);
 
-        // Nothing else heals who is down.
+        // Only a revival heals a player who is down.
         world.Server.Run(() => first.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: false));
         Assert.Equal((0, ""), (first.CurrentHealth, first.GetComponent<Diary>()!.Read()));
 
-        // Who helps gives as much life as he has himself, within limits.
+        // The revived player gets as much health as the helper has, within limits.
         world.Hurt(second, 70);
         world.Server.Run(() => first.Revive(second.SceneObject));
         Assert.Equal((30, "revived", 0.5f), (first.CurrentHealth, first.GetComponent<Diary>()!.Read(), first.GetComponent<Engine.Physics.CapsuleCollider>()!.Radius));

@@ -8,7 +8,7 @@ public sealed class ModifierTests
 {
     private static readonly HitData Shot = new() { HitId = 7, Damage = 40, SkillCategory = SkillCategory.Gun };
 
-    /// <summary>Each player's own amplifier lessens the pellets, the attacker's and the target's.</summary>
+    /// <summary>Each pellet of a shot does less damage than the one before. Amplifiers of the attacker and of the target reduce it further.</summary>
     [Theory]
     [InlineData(SkillCategory.Gun, 7, false, new[] { 36, 8, 4 })]
     [InlineData(SkillCategory.Gun, 7, true, new[] { 33, 2, 1 })]

@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Health;
 
-/// <summary>Characters as they play: one lies at the origin, with or without others at its side.</summary>
+/// <summary>Uses the game's own characters: one lies at the origin, with or without others at its side.</summary>
 public sealed class RevivalTests
 {
     private static readonly Vector3 Near = new(0.9f, 0, 0);
@@ -41,11 +41,11 @@ public sealed class RevivalTests
         world.Match.Ticks(15);
         Assert.Equal(2000, fallen.CurrentHealth);
 
-        // Once up, one is solid again.
+        // A revived player collides with others again.
         Assert.False(fallen.GetComponent<Engine.Physics.Collider>()!.IsTrigger);
     }
 
-    /// <summary>Also while he is being helped, and after that.</summary>
+    /// <summary>The remaining time is also right while a team mate helps, and after that.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -96,7 +96,7 @@ public sealed class RevivalTests
         Assert.Equal((1, false), (item.Uses, fallen.IsOnGround));
     }
 
-    /// <summary>Makes a team and lets its new member fall.</summary>
+    /// <summary>Creates a team, and knocks out its newest member.</summary>
     private static HealthController Fell(HealthWorld world, params HealthController[] team)
     {
         var fallen = world.SpawnCharacter(Vector3.Zero);

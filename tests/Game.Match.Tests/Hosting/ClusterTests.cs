@@ -10,7 +10,7 @@ public sealed class ClusterTests : RuntimeTest
 {
     private static readonly Route Somewhere = new("metagame.playerRemote.playerEnterRoom");
 
-    /// <summary>The main thread waits here itself, so that nothing may need it on the way.</summary>
+    /// <summary>The main thread blocks on the answer, so the request must not need the main thread itself.</summary>
     [Fact]
     public void A_server_that_never_answers_cannot_hold_the_match()
     {

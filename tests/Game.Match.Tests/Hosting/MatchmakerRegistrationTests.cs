@@ -17,7 +17,7 @@ public sealed class MatchmakerRegistrationTests : IDisposable
     [Fact]
     public async Task A_matchmaker_knows_when_a_room_is_free()
     {
-        // Nobody answers yet: the next word makes up for it.
+        // The matchmaker does not answer yet; the next update makes up for it.
         await new MatchmakerRegistration(_defines).Update(isFree: true, "m0");
         _matchmaker.Prefixes.Add($"http://{_defines.MatchmakerUrl}/");
         _matchmaker.Start();

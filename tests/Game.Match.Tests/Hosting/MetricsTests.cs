@@ -61,7 +61,7 @@ public sealed class MetricsTests : RuntimeTest
         base.Dispose();
     }
 
-    /// <param name="packets">What is reported one after the other need not come together.</param>
+    /// <param name="packets">The number of packets: reports that were sent one after the other need not be in the same packet.</param>
     private List<string> Receive(int count, out int packets)
     {
         List<string> lines = [];

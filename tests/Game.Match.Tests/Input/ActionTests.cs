@@ -10,7 +10,7 @@ using Game.Match.Tests.Inventory;
 
 namespace Game.Match.Tests.Input;
 
-/// <summary>What a player does with its weapons, on its own side, on the server and where others look on.</summary>
+/// <summary>Tests a player's actions with weapons on the player's own client, on the server and on another client.</summary>
 public sealed class ActionTests : IDisposable
 {
     private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
@@ -90,7 +90,7 @@ public sealed class ActionTests : IDisposable
         Assert.All(_world.Match.Sides, side => Assert.Equal("rests", Heard(side)[^1]));
     }
 
-    /// <summary>Aims leave with their tick, whose frames may hold the end of an aim as well.</summary>
+    /// <summary>Aims are sent once per tick. The frames of one tick may contain both an aim and its end.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.03)]
@@ -110,7 +110,7 @@ public sealed class ActionTests : IDisposable
 
             world.Match.Clients[0].Run(() => holder.AddStopAimingInput(Bow, cancelled: false));
 
-            // Some players flick again at once.
+            // In some rounds, the player aims again at once.
             for (var frame = 0; frame < (aim % 3 == 0 ? 8 : 40); frame++)
                 world.Match.Frame();
 
@@ -143,7 +143,7 @@ public sealed class ActionTests : IDisposable
         Player(() => _holder.AddStopAimShootInput(Gun, Vector2.UnitX, canceled: false));
         _world.Match.Ticks(60);
 
-        // 28 ticks with a shot in every third.
+        // The burst lasts 28 ticks, with a shot in every third.
         Assert.Equal(9, Heard(_world.Match.Server).Count(static heard => heard == "shoots Gun"));
         Assert.Equal(9, Heard(_world.Match.Clients[0]).Count(static heard => heard == "shoots Gun"));
         Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));

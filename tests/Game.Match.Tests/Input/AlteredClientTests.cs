@@ -18,7 +18,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Input;
 
-/// <summary>What a client can reach that sends what it likes.</summary>
+/// <summary>Tests what a modified client can achieve by sending any inputs it likes.</summary>
 public sealed class AlteredClientTests
 {
     private const InventorySlotType Special = InventorySlotType.Special;
@@ -264,7 +264,7 @@ public sealed class AlteredClientTests
         Assert.InRange(Run(ticks: 4), -step, 5 * step);
         Assert.InRange(Run(ticks: 16), -16 * step, 5 * step);
 
-        // Nobody saves steps while he is stunned.
+        // Steps that were sent during a stun must not count after it.
         match.World.Ticks(10);
         start = Places();
         match.World.Server.Run(() => match.Characters.ForEach(static character => character.LockMovement(LockOrigin.Stun, 20, GameCore.Tick)));
@@ -273,7 +273,7 @@ public sealed class AlteredClientTests
 
         List<float> Places() => match.Characters.ConvertAll(static character => character.Transform.Position.X);
 
-        // Both run: the second with a clock that is as far ahead as he likes, so that he also has steps for the time before and after.
+        // Both players run. The second one's clock is ahead by the saved ticks, so that this client also sends steps for earlier and later ticks.
         float Run(int ticks)
         {
             var next = match.World.Clients[1].Tick - saved;
@@ -310,7 +310,7 @@ public sealed class AlteredClientTests
         Assert.Equal([false], match.AreHurt);
     }
 
-    /// <summary>An honest hand holds still while it aims, strikes as far as it has aimed, and aims anew for the next strike.</summary>
+    /// <summary>An honest player stands still while aiming, strikes as far as the aim has reached, and has to aim again for the next strike.</summary>
     [Theory]
     [InlineData("Snake", true)]
     [InlineData("Snake", false)]
@@ -404,7 +404,7 @@ public sealed class AlteredClientTests
         return world;
     }
 
-    /// <summary>Sends inputs without asking the client's own game.</summary>
+    /// <summary>Sends inputs without the checks of the client's own game.</summary>
     private static void Send(MatchSide client, Action<int, NetworkWriter> write) => client.Run(() =>
     {
         var message = new NetworkWriter();

@@ -2,7 +2,7 @@ using Game.Match.Input;
 
 namespace Game.Match.Tests.Input;
 
-/// <summary>Notes what happens to it.</summary>
+/// <summary>An input system that records its calls.</summary>
 internal sealed class CountingInput : GameInputSystem
 {
     private readonly List<string>? _heard;

@@ -6,7 +6,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Input;
 
-/// <summary>What a player's actions look like on the wire, and what is left of them there.</summary>
+/// <summary>Tests the format of inputs on the network, and the precision that they keep.</summary>
 public sealed class GameInputTests : RuntimeTest
 {
     private const InventorySlotType Special = InventorySlotType.Special;
@@ -94,7 +94,7 @@ public sealed class GameInputTests : RuntimeTest
 
         public abstract byte[] Write();
 
-        /// <summary>Reads such an input and writes it again.</summary>
+        /// <summary>Reads an input of the same kind, and writes it again.</summary>
         public abstract byte[] WriteCopyOf(byte[] raw);
     }
 

@@ -8,7 +8,7 @@ using Game.Match.Tests.Inventory;
 
 namespace Game.Match.Tests.Input;
 
-/// <summary>What a client can do to the server and the other players by sending much.</summary>
+/// <summary>Tests what a client can do to the server and to other players by sending many messages.</summary>
 public sealed class InputFloodTests : IDisposable
 {
     private readonly FighterWorld _world = new();

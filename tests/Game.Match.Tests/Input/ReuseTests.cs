@@ -13,7 +13,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Input;
 
-/// <summary>One system carries out many inputs, and none of them may find traces of the one before.</summary>
+/// <summary>One system executes many inputs, and must not keep anything of the last one.</summary>
 public sealed class ReuseTests
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -77,7 +77,7 @@ public sealed class ReuseTests
     private static IEnumerable<FieldInfo> FieldsOf(Type type) =>
         type == typeof(object) ? [] : [.. type.GetFields(Own), .. FieldsOf(type.BaseType!)];
 
-    /// <summary>A value that no new object has.</summary>
+    /// <summary>A value that differs from the type's default.</summary>
     private static object? Used(Type type)
     {
         if (!type.IsValueType)
@@ -98,7 +98,7 @@ public sealed class ReuseTests
         return value;
     }
 
-    /// <summary>Of each kind that a system takes, the interface through which it gets them.</summary>
+    /// <summary>The interfaces through which a system gets its kinds of inputs.</summary>
     private static IEnumerable<Type> InputsOf(Type system) =>
         system.GetInterfaces().Where(static one => one.IsConstructedGenericType && one.GetGenericTypeDefinition() == typeof(ICarriesOut<>));
 

@@ -21,7 +21,7 @@ using Protos;
 
 namespace Game.Match.Tests.Instincts;
 
-/// <summary>The instincts of animals, from what their players have earned to what others feel of it.</summary>
+/// <summary>The animals' instincts in a match, from the player's profile to the effects on others.</summary>
 public sealed class InstinctMatchTests : IDisposable
 {
     private const string SlowDown = "SlowDownStatusBehaviour";
@@ -38,7 +38,7 @@ public sealed class InstinctMatchTests : IDisposable
 
     private SceneObject Enemy => Server.Find(_bob.Own!).SceneObject;
 
-    /// <summary>An enemy stands before the animal, which uses its special on him.</summary>
+    /// <summary>The animal uses its special on an enemy in front of it.</summary>
     [Theory]
     [InlineData("cat", SlowDown)]
     [InlineData("snake", SlowDown)]
@@ -159,7 +159,7 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.False(Has(Own, SpeedUp));
     }
 
-    /// <summary>Creatures come after a while, the joey once there is something to fetch.</summary>
+    /// <summary>The creatures appear after a while; the kangaroo's child only when there is something to fetch.</summary>
     [Theory]
     [InlineData("kangaroo")]
     [InlineData("hippo")]
@@ -180,7 +180,7 @@ public sealed class InstinctMatchTests : IDisposable
                 && creature.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.FirstWeapon)!.SkillData.Get<float>(NetworkDataType.Range) > 3,
         }));
 
-        // What is left of it lies there for a while.
+        // The body of the creature stays for a while, and must not cause errors.
         Server.Run(() => creature.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         _match.Wait(1);
 
@@ -243,7 +243,7 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.False(Has(Enemy, SlowDown));
     }
 
-    /// <summary>Only the first strike of a run counts.</summary>
+    /// <summary>Only the first hit of each run makes it longer.</summary>
     [Fact]
     public void The_tiger_runs_on_when_it_strikes_somebody()
     {
@@ -254,7 +254,7 @@ public sealed class InstinctMatchTests : IDisposable
         float SecondsOfRun(bool hasEarned)
         {
             Begin("tiger", hasEarned, distance: 6);
-            _match.Wait(9); // nobody strikes earlier in a match
+            _match.Wait(9); // in real matches, no hit happens earlier
             _ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.3f));
             _match.Wait(0.5);
             Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(Own.Transform.Position + Vector3.UnitZ));
@@ -355,7 +355,7 @@ public sealed class InstinctMatchTests : IDisposable
         });
     }
 
-    /// <summary>Its turret glows for everybody.</summary>
+    /// <summary>All players see the turret's glow.</summary>
     [Fact]
     public void The_bee_mends_its_turret()
     {
@@ -373,14 +373,14 @@ public sealed class InstinctMatchTests : IDisposable
                 var looks = Assert.Single(Runtime.Current.Scenes.FindAll<BeeTurretRenderer>());
                 Assert.True(looks.GetComponentsInChildren<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Instinct").IsPlaying);
 
-                // A turret in a bush still shows how far it shoots.
+                // The range of a turret is visible even if the turret is hidden in a bush.
                 looks.Look.SetConcealment(0);
                 Assert.Equal([true], looks.GetComponentsInChildren<GroundHint>().Select(static range => range.Enabled));
             });
         }
     }
 
-    /// <summary>An encore takes an audience, here of one who suffers.</summary>
+    /// <summary>The macaw plays an encore only if somebody hears it: here a player who suffers from its song.</summary>
     [Fact]
     public void The_macaw_plays_everything_as_an_encore()
     {
@@ -405,7 +405,7 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.True(Until(() => Has(Own, SpeedUp) && IsSeenBy(_ann) && IsSeenBy(_bob)));
         Assert.Equal(375, HarmOf(300));
 
-        // Back in the water it is a patient hunter again at once.
+        // Back in the water, the crocodile loses the effects at once.
         Flood(new BiomeTuple(BiomeType.Water, 1));
         Assert.True(Until(() => !Has(Own, SpeedUp), seconds: 0.7f));
         Assert.Equal(300, HarmOf(300));
@@ -421,7 +421,7 @@ public sealed class InstinctMatchTests : IDisposable
         Assert.True(Until(() => Distance() > before + 1));
     }
 
-    /// <summary>What it dodges while it dances makes it stronger afterwards.</summary>
+    /// <summary>Attacks that the flamingo dodges during its dance make it stronger afterwards.</summary>
     [Fact]
     public void The_flamingo_strikes_back_after_its_dance()
     {
@@ -486,7 +486,7 @@ public sealed class InstinctMatchTests : IDisposable
             side.Run(() => Rock.Raise(new Vector3(10, 1, 4)));
 
         Server.Run(() => Enemy.GetComponent<MovementController>()!.SyncWarp(new Vector3(11.5f, 0, 2)));
-        _match.Wait(6); // nobody leaps earlier in a match
+        _match.Wait(6); // in real matches, no leap happens earlier
         var before = Server.Run(() => Enemy.Transform.Position);
         _ann.Run(0, 1);
         Assert.True(Until(() => IsSeenBy(_ann) && IsSeenBy(_bob)));
@@ -520,7 +520,7 @@ public sealed class InstinctMatchTests : IDisposable
         _match.Wait(1);
     }
 
-    /// <summary>Uses the special, and tells whether something has come of it.</summary>
+    /// <summary>Uses the special, and returns whether the expected effect appears in time.</summary>
     private bool Special(Func<bool> evidence, float seconds = 3, Vector2? aim = null)
     {
         _ann.Do(input => input.SpecialInputDown(aim ?? Vector2.UnitY * 0.3f));
@@ -539,13 +539,13 @@ public sealed class InstinctMatchTests : IDisposable
         return false;
     }
 
-    /// <summary>Ann's animal shows its instinct in a player's program.</summary>
+    /// <summary>Whether a player's client shows the instinct of Ann's animal.</summary>
     private bool IsSeenBy(Visitor player) =>
         player.Side.Run(() => player.Side.Find(_ann.Own!).SceneObject.GetComponentsInChildren<InstinctParticles>().Any(static look => look.GetComponent<PooledParticleSystem>()!.IsPlaying));
 
     private float Distance() => Server.Run(() => Vector3.Distance(Own.Transform.Position, Enemy.Transform.Position));
 
-    /// <summary>What the enemy suffers from a shot of the animal.</summary>
+    /// <summary>The damage that the enemy takes from a shot of Ann's animal.</summary>
     private int HarmOf(int damage) =>
         Server.Run(() =>
         {

@@ -3,7 +3,7 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Tests.Inventory;
 
-/// <summary>An input that the server refuses when the test says so.</summary>
+/// <summary>An input controller that reports a refusal when the test wants it.</summary>
 [Reusable]
 public sealed partial class Buttons : GameInputController
 {

@@ -7,7 +7,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Tests.Inventory;
 
-/// <summary>Every animal can fight with what the game's content gives it.</summary>
+/// <summary>All animals can use the weapons of the game's own content.</summary>
 public sealed class CharacterInventoryTests
 {
     [Fact]

@@ -25,7 +25,7 @@ public sealed class DropTests
         Assert.All(world.Booty, static booty => Assert.Equal((DropOrigin.Death, 0u), (booty.DropOrigin, booty.DropOriginPlayerId)));
         Assert.Equal("1:Special 2:RareBow 3:Bomb 5:Consumable", FighterWorld.Held(world.Fighter));
 
-        // Whoever picks the trap up does not use that of the dead, who may return.
+        // The dropped trap is a copy: a player who uses it takes nothing from the dead player, who may respawn.
         world.Booty[1].SkillProfile!.SkillData.Set((short)0, NetworkDataType.CurrentCharges);
         Assert.Equal(2, world.OnServer(static fighter => fighter.CheckForCharges(InventorySlotType.FirstConsumable)));
     }
@@ -95,7 +95,7 @@ public sealed class DropTests
         Assert.Equal(raised, heard);
     }
 
-    /// <summary>A gift is the teammate's own: using it takes nothing from the giver.</summary>
+    /// <summary>The team mate gets a copy: using it takes nothing from the giver.</summary>
     [Fact]
     public void Teammates_nearby_get_one_too()
     {
@@ -119,7 +119,7 @@ public sealed class DropTests
         Assert.Equal("1:Special 2:RareBow 5:Consumable", FighterWorld.Held(teammate));
         Assert.Equal("1:Special", FighterWorld.Held(fallen));
 
-        // What was shared once is not shared again by whoever gets it in an exchange.
+        // A weapon that was shared once is not shared again when another player gets it by an exchange.
         SkillProfile? shared = null;
         world.OnServer(fighter => fighter.AddSkill(world.New("Bow", SkillRarity.Unique), out shared));
         world.Match.Server.Run(() => teammate.RemoveSkillInSlot(InventorySlotType.FirstWeapon));

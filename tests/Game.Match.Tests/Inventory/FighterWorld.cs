@@ -13,7 +13,7 @@ using Game.Platform.Collections;
 
 namespace Game.Match.Tests.Inventory;
 
-/// <summary>A match of fighters with a leap, room for a bow, a bomb and a gun, and pockets.</summary>
+/// <summary>A match of fighters. Each has a leap as its special, slots for a bow, a bomb and a gun, and slots for consumables.</summary>
 internal sealed class FighterWorld : IDisposable
 {
     private static readonly (string Name, string Content)[] Files =
@@ -60,10 +60,10 @@ internal sealed class FighterWorld : IDisposable
 
     public MatchWorld Match { get; }
 
-    /// <summary>The server's, or the host's.</summary>
+    /// <summary>The first fighter's inventory on the server or host.</summary>
     public GameInventoryController Fighter { get; }
 
-    /// <summary>The copy that its player sees.</summary>
+    /// <summary>The first fighter's inventory on its player's client.</summary>
     public GameInventoryController Own => Match.Clients.Count > 0 ? Match.Clients[0].Find(Fighter) : Fighter;
 
     public GameInventoryController Spawn(string template, MatchSide? player = null) =>
@@ -75,7 +75,7 @@ internal sealed class FighterWorld : IDisposable
         Match.Ticks(3);
     }
 
-    /// <summary>Gives the server's fighter a skill; the answer is the skill that had to go, or "refused".</summary>
+    /// <summary>Gives the fighter a skill on the server; returns the replaced skill, or "refused".</summary>
     public string Add(string skill, SkillRarity rarity = SkillRarity.None, bool purchase = false) =>
         Add(Fighter, New(skill, rarity), purchase);
 
@@ -93,13 +93,13 @@ internal sealed class FighterWorld : IDisposable
 
     public T OnOwner<T>(Func<GameInventoryController, T> function) => Match.Clients[0].Run(() => function(Own));
 
-    /// <summary>What lies on the ground.</summary>
+    /// <summary>The things that lie on the ground.</summary>
     public IReadOnlyList<DroppableController> Booty => Match.Server.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>());
 
-    /// <summary>An asset of the fighters' own content, as the current side knows it.</summary>
+    /// <summary>Loads an asset of the fighters' own content on the current side.</summary>
     public static T? Load<T>(string name) where T : class => Runtime.Current.Get<AssetDatabase>().Find("Fighters")!.Load<T>(name);
 
-    /// <summary>What an inventory holds, in the order of the slots.</summary>
+    /// <summary>The skills of an inventory, in the order of its slots.</summary>
     public static string Held(GameInventoryController inventory) =>
         string.Join(' ', Enum.GetValues<InventorySlotType>().Where(inventory.HasSkillInSlot).Select(slot => $"{(int)slot}:{NameOf(inventory.GetSkillInSlot(slot))}"));
 

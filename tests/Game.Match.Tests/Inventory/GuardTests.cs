@@ -46,7 +46,7 @@ public sealed class GuardTests
         {
             guard.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile("Guard", "1", character));
             guard.ChangeBehaviour(SkillCategory.Spear);
-            world.Fighter.AddFourthWeapon(FighterWorld.Load<BaseSkillBehaviour>("SpearStyle")!); // not a kind of its own
+            world.Fighter.AddFourthWeapon(FighterWorld.Load<BaseSkillBehaviour>("SpearStyle")!); // a fourth weapon does not add to the usable kinds
         });
         foreach (var skill in new[] { world.New("Bow", SkillRarity.Common), spear, world.New("Gun", SkillRarity.Common) })
             Assert.Equal("", world.Add(guard, skill));

@@ -21,7 +21,7 @@ public sealed class ImmunityTests
         world.OnServer(static fighter =>
         {
             fighter.LockInventory(LockOrigin.FirstWeaponAim, -1, 0);
-            fighter.LockInventory(LockOrigin.FirstConsumableAim, -1, 0); // one aim at a time
+            fighter.LockInventory(LockOrigin.FirstConsumableAim, -1, 0); // refused: only one slot can aim at a time
         });
         world.Match.Ticks(4);
         Assert.All([world.Fighter, world.Own], fighter => Assert.Equal("FirstWeapon", Free(fighter)));

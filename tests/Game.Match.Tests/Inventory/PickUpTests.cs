@@ -35,7 +35,7 @@ public sealed class PickUpTests
         int Time(GameInventoryController fighter) => fighter.GetDroppableTicksToCollect(offered, DropOrigin.Death, 0);
     }
 
-    /// <summary>What is offered to a fighter with a common bow: taken as better, or only when the player agrees.</summary>
+    /// <summary>A better bow replaces the fighter's own at once, a worse one only if the player asks for it.</summary>
     [Fact]
     public void A_full_slot_is_exchanged_for_something_better_or_on_request()
     {
@@ -73,7 +73,7 @@ public sealed class PickUpTests
         Assert.Equal("refused", world.Add("Trap"));
     }
 
-    /// <summary>A thief takes up faster what it stole itself.</summary>
+    /// <summary>A thief picks up the things that it has stolen itself faster.</summary>
     [Theory]
     [InlineData("Trap", DropOrigin.Steal, true, 54)]
     [InlineData("Trap", DropOrigin.Steal, false, 108)]

@@ -51,7 +51,7 @@ public sealed class QueryTests
         Assert.Throws<ArgumentOutOfRangeException>("slot", () => fighter.GetSupportedCategory(InventorySlotType.TriggeredAbility));
     }
 
-    /// <summary>The stickers with both items ready, then with none.</summary>
+    /// <summary>The expected stickers are those while both items are ready. When none is ready, the original stickers return.</summary>
     [Theory]
     [InlineData("cat_type0 cat_type1 cat_type2", "clown_nose cat_type1 guard_badge")]
     [InlineData("a b c", "a guard_badge clown_nose")]

@@ -6,7 +6,7 @@ namespace Game.Match.Tests.Inventory;
 
 public sealed class SlotTests
 {
-    /// <summary>What is on the ground in turn, what had to go for it, and what the fighter then holds on every side.</summary>
+    /// <summary>Adds skills one after the other, and checks the replaced skills and the final inventory on every side.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

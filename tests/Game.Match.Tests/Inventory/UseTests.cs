@@ -26,7 +26,7 @@ public sealed class UseTests
         world.Match.Ticks(1);
         Assert.Equal((1, true), Charges());
 
-        // The next ones still count from the first use, whatever happens meanwhile.
+        // The next charges still count from the first use, whatever is used meanwhile.
         world.Match.Ticks(40);
         Use(1);
         world.Match.Ticks(20);
@@ -44,7 +44,7 @@ public sealed class UseTests
         (int, bool) Charges() => world.OnServer(static fighter => ((int)fighter.CheckForCharges(Bow), fighter.CanUseSkill(Bow)));
     }
 
-    /// <summary>The server believes a player that it shot up to 8 ticks ago.</summary>
+    /// <summary>A player can claim that a use happened up to 8 ticks ago.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(5, 5)]
@@ -83,13 +83,13 @@ public sealed class UseTests
         Assert.Equal(3, world.OnOwner(static fighter => fighter.CheckForCharges(Bow)));
     }
 
-    /// <summary>A cooldown in milliseconds, what modifiers and buffs do to it, and what the next use and a recharge make of that.</summary>
+    /// <summary>The cooldown in milliseconds, the reductions by modifiers and buffs, their sum, and the resulting ticks.</summary>
     [Theory]
     [InlineData(3000, 0, 1, 0, 60)]
-    [InlineData(2000, 0.9f, 1, 0.5f, 20)]   // a second is left in any case
+    [InlineData(2000, 0.9f, 1, 0.5f, 20)]   // at least a second is left
     [InlineData(3000, 0.1f, 0.8f, 0.3f, 43)]
     [InlineData(3000, 0, 1.5f, -0.5f, 90)]
-    [InlineData(0, 0.5f, 1, 0, 20)]         // nothing to shorten
+    [InlineData(0, 0.5f, 1, 0, 20)]         // there is no cooldown to shorten
     public void Cooldowns_can_be_shortened(short cooldown, float reduction, float buff, float share, int ticks)
     {
         using var world = new FighterWorld(clients: 0);
@@ -146,7 +146,7 @@ public sealed class UseTests
         (bool, bool) Can() => world.OnServer(static fighter => (fighter.CanAimSkill(InventorySlotType.Special), fighter.CanUseSkill(InventorySlotType.Special)));
     }
 
-    /// <summary>The server starts the wait when the player saw the attack.</summary>
+    /// <summary>The server starts to wait at the tick in which the player saw the attack.</summary>
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 5)]

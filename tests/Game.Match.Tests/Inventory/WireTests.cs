@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Tests.Inventory;
 
-/// <summary>The order of an inventory's state is agreed on with everyone who plays.</summary>
+/// <summary>All clients rely on this order of an inventory's state.</summary>
 public sealed class WireTests
 {
     [Fact]

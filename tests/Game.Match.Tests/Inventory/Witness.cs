@@ -7,7 +7,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Inventory;
 
-/// <summary>Tells what an inventory told it, and shortens cooldowns as the test wishes.</summary>
+/// <summary>Records the events of an inventory, and shortens cooldowns as the test wants.</summary>
 public sealed partial class Witness : GameNetworkBehaviour, IInventory, ISkillAdded, ISkill, IAimWeapon, IShootable, ICooldownModifier, ISticker
 {
     public List<string> Heard { get; } = [];

@@ -15,7 +15,7 @@ using Protos;
 
 namespace Game.Match.Tests.Items;
 
-/// <summary>Items whose work is an ability graph, and what others see of it.</summary>
+/// <summary>Items that work as ability graphs, and the effects that others see of them.</summary>
 public sealed class AbilityItemTests : ItemMatch
 {
     [Fact]
@@ -31,7 +31,7 @@ public sealed class AbilityItemTests : ItemMatch
         uint[]? Shown(Visitor who) => who.Side.Run(() => who.Own!.GetComponent<PlayerController>()!.GetMinimapInfraredData()?.Select(static seen => seen.NetId).ToArray());
     }
 
-    /// <summary>So that its wearer can land beside it.</summary>
+    /// <summary>The camera's wearer can then land beside them.</summary>
     [Fact]
     public void A_heat_camera_shows_good_weapons_and_medkits_before_the_match_begins()
     {
@@ -105,7 +105,7 @@ public sealed class AbilityItemTests : ItemMatch
         Match.Wait(5);
         Do(ann, KnockOut);
         Match.Wait(1);
-        Assert.DoesNotContain("+CooldownReduction", seen); // nothing to shorten
+        Assert.DoesNotContain("+CooldownReduction", seen); // there is no cooldown to shorten
         Do(ann, static player => player.GetComponent<GameInventoryController>()!.UseSkillInSlot(InventorySlotType.Special, GameCore.Tick));
         Do(ann, KnockOut);
         Match.Wait(1);
@@ -117,10 +117,10 @@ public sealed class AbilityItemTests : ItemMatch
             .GetComponent<HealthController>()!.TakeDamage(30_000, player.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
     }
 
-    /// <summary>What Bob sees of effects on a player.</summary>
+    /// <summary>Records the effects that Bob's client shows on a player.</summary>
     private List<string> Watch(Visitor who) => Bob.Side.Run(() => Bob.Side.Find(who.Own!).SceneObject.AddComponent<StatusDisplay>().Heard);
 
-    /// <summary>Tells of a shot and its hit, as weapons do.</summary>
+    /// <summary>Reports a shot and its hit to the player's components, as weapons do.</summary>
     private void Hit(Visitor by) => Do(by, static player =>
     {
         var bow = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Uncommon)!;

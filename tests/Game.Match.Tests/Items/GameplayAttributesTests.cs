@@ -42,7 +42,7 @@ public sealed class GameplayAttributesTests : RuntimeTest
         player.AddComponent<PlayerController>().SetupProfile(new PlayerProfile("Ada", "p", "cat", characterUpgrade: upgrade));
 
         _factory.Inject(Items(("belt", 1)), player);
-        _factory.Inject(Items(("boots", 1)), player); // too late
+        _factory.Inject(Items(("boots", 1)), player); // too late: the attributes exist already
 
         var attributes = player.GetComponent<GameplayAttributesBehaviour>()!.Attributes.Attributes;
         Assert.Equal(["wpn_range_bow", "wpn_cd_bow", "wpn_cd"], attributes.Keys);

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Match.Tests.Items;
 
-/// <summary>A match in which Ann wears items and Bob stands beside her.</summary>
+/// <summary>A match in which Ann wears items, and Bob stands beside her.</summary>
 public abstract class ItemMatch : IDisposable
 {
     private protected ItemMatch() => Bob = Match.Join("bob");
@@ -36,7 +36,7 @@ public abstract class ItemMatch : IDisposable
     private protected void Give(Visitor player, SkillCategory weapon) =>
         Do(player, own => own.GetComponent<GameInventoryController>()!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Uncommon)!, out _));
 
-    /// <summary>Does something to the server's copy of a player.</summary>
+    /// <summary>Runs the action on the server's copy of a player.</summary>
     private protected void Do(Visitor player, Action<PlayerController> action) => Match.ServerSide.Run(() => action(Match.ServerSide.Find(player.Own!)));
 
     private protected PlayerController Server(Visitor player) => Match.ServerSide.Find(player.Own!);

@@ -20,7 +20,7 @@ using Protos;
 
 namespace Game.Match.Tests.Items;
 
-/// <summary>What players bring along, from their profile to what others see of it.</summary>
+/// <summary>The effects of worn items, from the player's profile to what other clients show.</summary>
 public sealed class ItemMatchTests : ItemMatch
 {
     [Fact]
@@ -38,7 +38,7 @@ public sealed class ItemMatchTests : ItemMatch
             fires = Math.Max(fires, CountSeen<BombFireAreaController>());
         }
 
-        Assert.Equal((4, 4), (bombs, fires)); // the bomb itself lies there until it is gone for everybody
+        Assert.Equal((4, 4), (bombs, fires)); // the first bomb stays until it has disappeared on all clients
     }
 
     [Fact]
@@ -97,7 +97,7 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.False(Match.ServerSide.Run(() => enemy.GetComponent<MovementController>()!.IsLocked));
     }
 
-    /// <summary>Echidnas give part of each blow back.</summary>
+    /// <summary>Echidnas return a part of each damage, so the wearer can die by the lightning's own hit.</summary>
     [Fact]
     public void Lightning_strikes_once_when_it_kills_its_wearer_too()
     {
@@ -125,7 +125,7 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.True(Soon(() => Has(Bob, "SlowDownStatusBehaviour")));
         Match.Wait(2);
         ann.Do(static input => input.StickerInput("clown_nose"));
-        Assert.False(Soon(() => Has(Bob, "SlowDownStatusBehaviour"))); // not ready yet
+        Assert.False(Soon(() => Has(Bob, "SlowDownStatusBehaviour"))); // the item is not ready again yet
     }
 
     [Fact]
@@ -140,10 +140,10 @@ public sealed class ItemMatchTests : ItemMatch
         var bandaged = Health(ann).CurrentHealth;
         Assert.True(bandaged > hurt);
         Match.Wait(4);
-        Assert.True(Health(ann).CurrentHealth > bandaged + 350); // more than the bandage gives
+        Assert.True(Health(ann).CurrentHealth > bandaged + 350); // more than the bandage alone gives
     }
 
-    /// <summary>This item is an ability graph, set off by its wearer's hits once it has recovered.</summary>
+    /// <summary>The item is an ability graph. The wearer's hits start it, after its cooldown.</summary>
     [Fact]
     public void A_scythe_cuts_health_away_for_good()
     {
@@ -167,7 +167,7 @@ public sealed class ItemMatchTests : ItemMatch
         }
     }
 
-    /// <summary>Whoever kills grows, until he dies.</summary>
+    /// <summary>The wearer grows with each kill, until the wearer dies.</summary>
     [Fact]
     public void Muscles_grow_with_each_kill()
     {
@@ -181,7 +181,7 @@ public sealed class ItemMatchTests : ItemMatch
         (float Size, int Damage) Strength() => Match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
     }
 
-    /// <summary>Whoever stands beside the way of the spear is pushed farther away from it, unhurt.</summary>
+    /// <summary>A player beside the spear's way is pushed aside without damage.</summary>
     [Fact]
     public void A_spear_carries_the_wind_with_it()
     {
@@ -198,7 +198,7 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.All([Match.ServerSide, ann.Side, Bob.Side], side => Assert.InRange(side.Run(() => side.Find(Bob.Own!).Transform.Position.X), place.X + 0.5f, place.X + 10));
     }
 
-    /// <summary>The usual help takes longer than that.</summary>
+    /// <summary>A revival without the item takes longer than this test waits.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -244,7 +244,7 @@ public sealed class ItemMatchTests : ItemMatch
         });
     }
 
-    /// <summary>Weapons change hands with what their last owner has made of them.</summary>
+    /// <summary>A dropped weapon keeps the upgrades of its last owner, which must not be applied to it again.</summary>
     [Fact]
     public void Upgrades_count_once_however_often_a_weapon_is_taken_up()
     {

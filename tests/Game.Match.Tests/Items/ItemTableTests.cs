@@ -14,7 +14,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Items;
 
-/// <summary>Items that change a number: their wearer is better off than another one of his kind.</summary>
+/// <summary>Items that change a value: it must be better for the wearer than for another player of the same animal.</summary>
 public sealed class ItemTableTests : ItemMatch
 {
     [Theory]
@@ -35,7 +35,7 @@ public sealed class ItemTableTests : ItemMatch
         var ann = Join(item);
         Match.Characters["cal"] = "cat";
         var cal = Match.Join("cal");
-        Match.Wait(6); // until everybody can be hurt
+        Match.Wait(6); // from then on the players can be hurt
         Assert.True(Measure(item, ann) > Measure(item, cal));
     }
 
@@ -92,7 +92,7 @@ public sealed class ItemTableTests : ItemMatch
 
     private static void Hurt(HealthController health, int damage) => health.TakeDamage(damage, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
 
-    /// <summary>How far one slides on after a run on ice.</summary>
+    /// <summary>The distance that a player slides on after a run on ice.</summary>
     private float SlideOf(Visitor who)
     {
         Do(who, static player =>
@@ -109,7 +109,7 @@ public sealed class ItemTableTests : ItemMatch
         return Vector3.Distance(stop, PlaceOf(who));
     }
 
-    /// <summary>How long one is like that in a lake.</summary>
+    /// <summary>The seconds for which a player has the status in a lake.</summary>
     private float SecondsInLake(Visitor who, PlayerStatus status)
     {
         var player = Server(who);

@@ -13,7 +13,7 @@ public sealed class PurchaseTests : IDisposable
 {
     private readonly OpenMatch _match = OpenMatch.Dedicated();
 
-    /// <summary>He has 35 gems; prices are 10, 20 and 20 again, for three at most.</summary>
+    /// <summary>The player has 35 gems. The med-kits cost 10, 20 and 20 gems, and the limit is three.</summary>
     [Fact]
     public void Med_kits_cost_more_each_time_until_gems_or_pockets_run_out()
     {
@@ -42,7 +42,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.True(inventory.HasSkillInSlot(InventorySlotType.SecondMedKit));
         Assert.Equal((5, 5), (own.Profile!.GemBalance, ann.Own!.Profile!.GemBalance));
 
-        // With room again he is still too poor.
+        // With an empty inventory, the player still has too few gems.
         _match.ServerSide.Run(() => inventory.RemoveAllSkills());
         ann.Do(static input => input.MedKitPurchaseInput(InventorySlotType.FirstMedKit));
         ann.Do(static input => input.ConsumablePurchaseInput(InventorySlotType.ThirdConsumable));

@@ -14,7 +14,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Items;
 
-/// <summary>What single items do for their wearer.</summary>
+/// <summary>The effects of single items on their wearer.</summary>
 public sealed class WornItemTests : ItemMatch
 {
     [Fact]

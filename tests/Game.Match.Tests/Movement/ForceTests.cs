@@ -10,7 +10,7 @@ namespace Game.Match.Tests.Movement;
 
 public sealed class ForceTests
 {
-    /// <summary>A force travels a sixth of its length, or a little less: what is left at the end is not worth a tick.</summary>
+    /// <summary>A force moves the character by a sixth of its length. The last bit is missing, since it is too small for a tick.</summary>
     [Theory]
     [InlineData(MovementForceType.Dash, 0, 3)]
     [InlineData(MovementForceType.KnockBack, 0, 3)]

@@ -89,7 +89,7 @@ public sealed class GroundTests : IDisposable
         Assert.InRange(steps, 100, 200);
         Assert.InRange(walker.DistanceToTarget(), 0, 0.4f);
 
-        // Off the mesh it walks straight back to it, by the whole way at once.
+        // Beside the navigation mesh, the direction leads straight back to it, and is as long as the whole way.
         walker.Transform.Position = new Vector3(-4, 0, 1);
         walker.SetTarget(new Vector3(1, 0, 9));
         Assert.Equal(new Vector2(4, 0), walker.GetMoveDirection());

@@ -7,14 +7,14 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Movement;
 
-/// <summary>Players who run about among bushes and now and then give themselves away, and what each client makes of the others.</summary>
+/// <summary>Players run about among bushes, and sometimes reveal themselves. The test compares what each client shows of the others.</summary>
 internal sealed class HideAndSeek : IDisposable
 {
     private readonly RandomSource _random = new(9);
 
-    /// <param name="players">How many.</param>
-    /// <param name="conditions">How badly the network treats them.</param>
-    /// <param name="hasSecrets">Otherwise the server tells everybody where all are, whether they hide or not.</param>
+    /// <param name="players">The number of players.</param>
+    /// <param name="conditions">The delay and the losses of their connections.</param>
+    /// <param name="hasSecrets">Whether the server keeps the positions of hidden players from the other clients.</param>
     public HideAndSeek(int players, NetworkConditions conditions, bool hasSecrets)
     {
         Match = new MovementMatch(players, conditions, arena: PlantBushes);
@@ -43,7 +43,7 @@ internal sealed class HideAndSeek : IDisposable
         Match.World.Ticks(1);
     }
 
-    /// <summary>Where one player's program shows another one; none when it does not.</summary>
+    /// <summary>The position at which one player's client shows another player; null if it does not show them.</summary>
     public Vector3? See(int viewer, int other)
     {
         var side = Match.World.Clients[viewer];
@@ -51,10 +51,10 @@ internal sealed class HideAndSeek : IDisposable
         return side.Run(() => seen.IsVisibleBy(Of(side, viewer)) != VisibilityStatus.Invisible ? seen.Transform.Position : (Vector3?)null);
     }
 
-    /// <summary>Where one player's program has another one, whether it shows him or not.</summary>
+    /// <summary>The position that one player's client has of another player, even if it does not show them.</summary>
     public Vector3 Know(int viewer, int other) => Of(Match.World.Clients[viewer], other).Transform.Position;
 
-    /// <summary>The tick at which one player's program shows another one.</summary>
+    /// <summary>The tick at which one player's client shows another player.</summary>
     public int ShownTick(int viewer, int other) => Of(Match.World.Clients[viewer], other).GetComponent<MovementEntityInterpolationController>()!.ShownTick;
 
     public float Distance(int player, int other) => Vector3.Distance(Match.Characters[player].Transform.Position, Match.Characters[other].Transform.Position);
@@ -63,7 +63,7 @@ internal sealed class HideAndSeek : IDisposable
 
     private VisibilityController Of(MatchSide side, int player) => side.Run(() => side.Find(Match.Characters[player]).GetComponent<VisibilityController>()!);
 
-    /// <summary>A chequered field between walls, half of it bushes.</summary>
+    /// <summary>Creates a chequered field between walls, half of it bushes.</summary>
     private static void PlantBushes()
     {
         var bush = new VisibilityConfig { Type = VisibilityType.Grass, IsVisibleByRadius = true, SetVisibleAfterAction = true };

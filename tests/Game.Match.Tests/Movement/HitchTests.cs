@@ -3,12 +3,12 @@ using Engine.Network;
 
 namespace Game.Match.Tests.Movement;
 
-/// <summary>What a frame that takes long leaves behind.</summary>
+/// <summary>A long frame must not have effects after its end.</summary>
 public sealed class HitchTests
 {
     private const float StepLength = 0.21f;
 
-    /// <summary>The program that hangs is the player's, the server's, or both at once.</summary>
+    /// <summary>The long frame happens on the player's client, on the server, or on a host, which is both.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(false, true)]
@@ -21,7 +21,7 @@ public sealed class HitchTests
         match.World.Ticks(200);
         match.World.Hang(isServer ? match.World.Server : match.World.Clients[0], seconds: 1.1);
 
-        // The steps that were under way are lost, and no others.
+        // Only the steps that were on their way during the long frame are lost.
         match.World.Ticks(8);
         var before = character.Transform.Position.X;
         match.World.Ticks(20);
@@ -30,7 +30,7 @@ public sealed class HitchTests
             Assert.Equal(character.Transform.Position.X, match.World.Clients[0].Find(character).Transform.Position.X, 2 * StepLength);
     }
 
-    /// <summary>What could not arrive meanwhile comes at once, after a slow frame as after a Wi-Fi that has paused.</summary>
+    /// <summary>After a slow frame or a pause of the Wi-Fi, all delayed messages arrive at once. They must not increase the measured latency.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -4,7 +4,7 @@ using Game.Match.Movement;
 
 namespace Game.Match.Tests.Movement;
 
-/// <summary>A program that is the server and a player at once decides what it predicts.</summary>
+/// <summary>A host is server and client at once, so it must not predict its own player's forces a second time.</summary>
 public sealed class HostTests
 {
     [Fact]

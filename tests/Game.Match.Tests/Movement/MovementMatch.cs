@@ -8,7 +8,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Movement;
 
-/// <summary>A match in which everybody has a character in an arena with walls.</summary>
+/// <summary>A match in which each player has a character in an arena with walls.</summary>
 internal sealed class MovementMatch : IDisposable
 {
     private readonly List<MatchSide> _owners;
@@ -39,10 +39,10 @@ internal sealed class MovementMatch : IDisposable
 
     public MatchWorld World { get; }
 
-    /// <summary>The server's copies, in the order of the players.</summary>
+    /// <summary>The server's characters, in the order of the players.</summary>
     public List<MovementController> Characters { get; } = [];
 
-    /// <summary>Lets a player push its stick, or let go of it.</summary>
+    /// <summary>Moves a player's stick, or releases it if there is no direction.</summary>
     public void Steer(int player, Vector2? direction)
     {
         var side = _owners[player];
@@ -52,7 +52,7 @@ internal sealed class MovementMatch : IDisposable
 
     public void Dispose() => World.Dispose();
 
-    /// <summary>Four walls around boxes and pillars.</summary>
+    /// <summary>Builds four walls around boxes and pillars.</summary>
     private static void BuildArena()
     {
         const float size = 50;

@@ -83,7 +83,7 @@ public sealed class MovingTests
         }
     }
 
-    /// <summary>A Wi-Fi that pauses for a hundredth of a second loses all that is sent meanwhile, here just when the steps leave.</summary>
+    /// <summary>A Wi-Fi that pauses for 10 milliseconds loses all packets of that time. Here it pauses whenever the client sends its steps.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(240)]
@@ -130,7 +130,7 @@ public sealed class MovingTests
         Assert.Equal(character.Transform.Position, match.World.Clients[0].Find(character).Transform.Position);
     }
 
-    /// <summary>On a quick network the server's word comes before the client has run the tick.</summary>
+    /// <summary>On a fast network, the server's state arrives before the client has run the tick.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.03)]
@@ -156,7 +156,7 @@ public sealed class MovingTests
         Assert.Equal(match.Characters[0].Transform.Position.Z, own.Transform.Position.Z, 0.01f);
     }
 
-    /// <summary>A client cannot run faster by repeating steps, nor by making them for other times than now.</summary>
+    /// <summary>A client cannot run faster by sending steps repeatedly, or for past and future ticks.</summary>
     [Fact]
     public void A_tick_takes_one_step_however_often_it_is_sent()
     {

@@ -7,7 +7,7 @@ public sealed class NetworkedMovementTests
 {
     private static readonly NetworkConditions BadNetwork = new() { Delay = 0.08, Jitter = 0.02, Loss = 0.03 };
 
-    /// <summary>The benchmarks' command "movement" plays the same for a whole match.</summary>
+    /// <summary>The benchmarks' command "movement" plays the same over a whole match.</summary>
     [Fact]
     public void On_a_bad_network_players_are_where_their_clients_think_and_others_glide()
     {

@@ -24,7 +24,7 @@ public sealed class ObstaclePassTests
         Assert.Equal(mayPass, character.Transform.Position.X > -24);
         Assert.Equal(character.Transform.Position.X, match.World.Clients[0].Find(character).Transform.Position.X, 0.05f);
 
-        // Closed again, the wall holds from the other side, too.
+        // After the pass has ended, the wall also stops the character from the other side.
         match.World.Server.Run(pass.StopPlayerObstaclePass);
         match.World.Ticks(5);
         Walk(-Vector2.UnitX);
@@ -59,7 +59,7 @@ public sealed class ObstaclePassTests
         Assert.Equal(!ends, match.Characters[0].Transform.Position.X > -24);
     }
 
-    /// <summary>Five units in front of the character, which begins at x = -30.</summary>
+    /// <summary>Builds a wall five units in front of the character, which begins at x = -30.</summary>
     private static void BuildWall() =>
         new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("ObstacleProjectilePass"), Transform = { Position = new Vector3(-25, 1, -20) } }
             .AddComponent<BoxCollider>().Size = new Vector3(1, 4, 40);

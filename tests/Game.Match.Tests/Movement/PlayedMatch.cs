@@ -5,12 +5,12 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Movement;
 
-/// <summary>Players who run about, turn and slide along walls, held against what the server had.</summary>
+/// <summary>Players run about, turn and slide along walls. Their clients' positions are compared with the server's.</summary>
 internal sealed class PlayedMatch : IDisposable
 {
     private const int TicksKept = 64;
 
-    /// <summary>Clients measure their latency before anybody looks.</summary>
+    /// <summary>The ticks in which clients measure their latency, before the comparison begins.</summary>
     private const int TicksToSettle = 100;
 
     private readonly RandomSource _random = new(5);
@@ -31,19 +31,19 @@ internal sealed class PlayedMatch : IDisposable
 
     public MovementMatch Match { get; }
 
-    /// <summary>Ticks that players ran on their own clients.</summary>
+    /// <summary>The number of ticks that players ran on their own clients.</summary>
     public int OwnTicks { get; private set; }
 
-    /// <summary>How often the server had to put a player somewhere else than its client had.</summary>
+    /// <summary>How often the server had to correct the position of a player on the player's own client.</summary>
     public int Corrections => Match.World.Clients.Select((side, player) => side.Find(Match.Characters[player]).CorrectionCount).Sum();
 
-    /// <summary>How often somebody saw somebody else.</summary>
+    /// <summary>How often a client showed another player.</summary>
     public int Sights { get; private set; }
 
-    /// <summary>Sights in which the other one stood still although it was running, or leapt.</summary>
+    /// <summary>How often a running player who was shown stood still, or jumped to another place.</summary>
     public int Stumbles { get; private set; }
 
-    /// <summary>The farthest that anybody was seen from where the server had them at the shown tick.</summary>
+    /// <summary>The largest distance between a player as shown and the server's position at the same tick, in world units.</summary>
     public float FarthestOff { get; private set; }
 
     public void Play(int ticks)

@@ -7,7 +7,7 @@ public sealed class SecrecyTests
 {
     private const int Players = 6;
 
-    /// <summary>Until then a program still shows how somebody went into hiding.</summary>
+    /// <summary>The ticks for which a client still shows how another player goes into hiding.</summary>
     private const int TicksToHide = 15;
 
     [Theory]
@@ -43,7 +43,7 @@ public sealed class SecrecyTests
             }
         }
 
-        // Where somebody comes out of his hiding place has to be known a little before he is shown there.
+        // A client must know the position of a player who leaves a hiding place a little before it shows them.
         Assert.InRange(wrong, 0, sights / 1000);
         Assert.Equal(0, misplaced);
         Assert.InRange(followed, 0, hidden / 25);

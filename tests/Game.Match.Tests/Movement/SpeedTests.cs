@@ -51,7 +51,7 @@ public sealed class SpeedTests
         float SpeedNow() => server.Run(() => character.Speed);
     }
 
-    /// <summary>A change that comes too late for its owner jerks him back.</summary>
+    /// <summary>If the owner's client hears of a change too late, its player is jerked back.</summary>
     [Theory]
     [InlineData(2, 4)]
     [InlineData(20, 6)]

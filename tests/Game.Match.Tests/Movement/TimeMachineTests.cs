@@ -42,7 +42,7 @@ public sealed class TimeMachineTests
         Assert.Equal(Vector3.Zero, past.GetPosition(world.Server.Tick - 7, forceTick: false));
     }
 
-    /// <summary>Nobody lags behind it, but its bots react as late as others.</summary>
+    /// <summary>The host's own player sees the present, without any delay. Its bots use the past, to react as late as other players.</summary>
     [Fact]
     public void A_server_with_a_client_of_its_own_tells_of_the_past_only_when_asked_for_it()
     {

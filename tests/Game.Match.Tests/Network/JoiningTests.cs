@@ -49,7 +49,7 @@ public class JoiningTests
         world.Wait(1);
         Assert.Empty(world.Heard);
 
-        // Whoever goes before there is an answer has never been there.
+        // The match never hears of a player who disconnects before the metagame server has answered.
         bob.Side.Run(bob.Side.NetworkClient.Disconnect);
         world.Wait(0.5);
         thought.SetResult();
@@ -76,7 +76,7 @@ public class JoiningTests
         Assert.Equal(1, world.Server.ClientsConnected);
     }
 
-    /// <summary>Guessing must not be able to keep others busy.</summary>
+    /// <summary>A client that guesses tokens must not be able to flood the metagame server.</summary>
     [Fact]
     public void Nobody_has_more_than_one_token_looked_up()
     {

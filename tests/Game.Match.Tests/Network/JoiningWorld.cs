@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Match.Tests.Network;
 
-/// <summary>A server's front door and programs that knock at it, on one virtual clock.</summary>
+/// <summary>A server that admits players, and clients that try to join, on one virtual clock.</summary>
 internal sealed class JoiningWorld : IDisposable
 {
     private const ushort Port = 7788;
@@ -31,10 +31,10 @@ internal sealed class JoiningWorld : IDisposable
 
     public GameNetworkServer Server { get; }
 
-    /// <summary>What the server told whoever leads the match.</summary>
+    /// <summary>The server's events about players, as the match gets them.</summary>
     public List<string> Heard { get; } = [];
 
-    /// <summary>Connects a program that shows a token and claims an id.</summary>
+    /// <summary>Connects a client that sends a token, and claims a player's id.</summary>
     public Knocking Knock(string token, string id)
     {
         var side = AddSide();
@@ -65,7 +65,7 @@ internal sealed class JoiningWorld : IDisposable
             side.Dispose();
     }
 
-    /// <summary>Knows the tokens "token-NAME" of players whose ids are their names.</summary>
+    /// <summary>Accepts the tokens "token-NAME" of players whose ids are their names.</summary>
     private static PlayerEnterAnswer Enter(Google.Protobuf.IMessage args) =>
         ((PlayerEnterArgs)args).AccessToken.Split('-') is ["token", var name]
             ? new PlayerEnterAnswer { Profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = "lion" }, TeamId = "team", EstimatedTime = 4 }

@@ -2,7 +2,7 @@ using Game.Match.Network;
 
 namespace Game.Match.Tests.Network;
 
-/// <summary>A program that wants into a match, and all that its screens are told.</summary>
+/// <summary>A client that tries to join a match, and the events that its screens get.</summary>
 internal sealed class Knocking(MatchSide side, GameNetworkClientRemote client) : IGameNetworkClientObserver
 {
     public MatchSide Side { get; } = side;

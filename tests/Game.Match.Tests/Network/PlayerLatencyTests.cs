@@ -5,7 +5,7 @@ namespace Game.Match.Tests.Network;
 
 public sealed class PlayerLatencyTests
 {
-    /// <summary>Hits are judged by it, so that nobody can claim to play from another planet.</summary>
+    /// <summary>The server checks hits with this latency, so a client must not be able to claim any value.</summary>
     [Fact]
     public void A_player_is_believed_as_much_delay_as_hits_can_make_up_for()
     {

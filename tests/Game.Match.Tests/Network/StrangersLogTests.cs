@@ -6,7 +6,7 @@ using Serilog;
 
 namespace Game.Match.Tests.Network;
 
-/// <summary>What others can write into a server's log.</summary>
+/// <summary>Texts from strangers must not be able to forge lines in a server's log.</summary>
 public class StrangersLogTests
 {
     [Theory]

@@ -9,7 +9,7 @@ using Game.Match.Tests.Flow;
 
 namespace Game.Match.Tests.Players;
 
-/// <summary>What lasts on a player is seen by everybody who can see him, whenever they came.</summary>
+/// <summary>Lasting effects on a player are visible on all clients that see the player, even if they joined later.</summary>
 public sealed class ComingIntoSightTests
 {
     [Theory]
@@ -30,7 +30,7 @@ public sealed class ComingIntoSightTests
         Assert.False(IsSeen(bob.Side, effect));
     }
 
-    /// <summary>The server's own player is told as little as any other of what happens elsewhere.</summary>
+    /// <summary>The host's player, like any other, hears nothing of effects on players out of sight.</summary>
     [Theory]
     [InlineData(EffectType.PeacockDazzle)]
     [InlineData(EffectType.Stinky)]

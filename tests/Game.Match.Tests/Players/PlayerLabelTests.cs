@@ -40,7 +40,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         foreach (var (one, other) in crowd.SelectMany(one => crowd.TakeWhile(other => other != one), static (one, other) => (one, other)))
             Assert.False(AreaOf(one).Overlaps(AreaOf(other)), $"{one.Name} lies over {other.Name}");
 
-        // Alone, each stands in its place.
+        // Without overlaps, each label stands in its usual place.
         foreach (var label in crowd)
             label.SetWorldToScreenPosition(new Vector3(0, 6 - 4 * crowd.IndexOf(label), 0));
 
@@ -50,7 +50,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         Assert.All(places.Zip(places[1..]), pair => Assert.Equal(places[0] - places[1], pair.First - pair.Second, 1f));
     }
 
-    /// <summary>Two who run side by side are now a little nearer, now a little further away than the other.</summary>
+    /// <summary>While two players run side by side, now one and now the other is nearer to the camera.</summary>
     [Fact]
     public void It_does_not_tremble_when_they_move()
     {
@@ -160,7 +160,7 @@ public sealed class PlayerLabelTests : RuntimeTest
 
     private static Text NameOf(PlayerUIRenderer label) => label.GetComponentsInChildren<Text>().First(static text => text.Name == "name");
 
-    /// <summary>From the foot of the health to the top of the name, if that is shown.</summary>
+    /// <summary>The area from the bottom of the health bar to its top, or to the top of the name if it is shown.</summary>
     private static Rect AreaOf(PlayerUIRenderer label)
     {
         var (name, bar) = (NameOf(label), label.GetComponentInChildren<HealthBar>()!.RectTransform);

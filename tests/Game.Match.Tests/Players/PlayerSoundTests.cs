@@ -7,7 +7,7 @@ using Game.Match.Tests.Flow;
 
 namespace Game.Match.Tests.Players;
 
-/// <summary>What is heard of a player's weapons and armour.</summary>
+/// <summary>The sounds of a player's weapons and armour.</summary>
 public sealed class PlayerSoundTests : IDisposable
 {
     private readonly OpenMatch _match = OpenMatch.Dedicated();
@@ -17,7 +17,7 @@ public sealed class PlayerSoundTests : IDisposable
     public PlayerSoundTests()
     {
         _ann = _match.Join("ann");
-        _match.Wait(5); // until she can be hurt
+        _match.Wait(5); // from then on she can be hurt
         _audio = _ann.Side.Run(static () => Runtime.Current.Get<AudioSystem>());
         _ann.Side.Run(() =>
         {
@@ -63,7 +63,7 @@ public sealed class PlayerSoundTests : IDisposable
 
     private void OnServer<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<T>()!));
 
-    /// <summary>How often a sound begins meanwhile.</summary>
+    /// <summary>Counts how often a sound starts within the seconds.</summary>
     private int Count(string sound, float seconds)
     {
         var count = 0;

@@ -10,10 +10,10 @@ using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Players;
 
-/// <summary>Creatures come and go all the time, so that dead ones live again as the next of their kind.</summary>
+/// <summary>Creatures are spawned and removed all the time, so their objects are reused for the next ones of the same kind.</summary>
 public sealed class SecondLifeTests
 {
-    /// <summary>Whatever its components may remember, of everything that comes and goes.</summary>
+    /// <summary>Changes all values in the components of every reusable object, and checks that none of them is left after its reuse.</summary>
     [Fact]
     public void Nothing_of_one_life_is_left_in_the_next()
     {

@@ -5,7 +5,7 @@ using Engine.Network;
 
 namespace Game.Match.Tests.Players;
 
-/// <summary>All that the components of an object remember, field by field, in words that are the same for another object in the same state.</summary>
+/// <summary>Writes all fields of an object's components as text, which is the same for another object in the same state.</summary>
 internal sealed class StateReport
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -28,7 +28,7 @@ internal sealed class StateReport
         return report._lines;
     }
 
-    /// <summary>Changes whatever numbers and truths the components remember.</summary>
+    /// <summary>Changes all numbers and booleans in the object's components.</summary>
     public static void Disturb(SceneObject whole)
     {
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
@@ -61,7 +61,7 @@ internal sealed class StateReport
 
     private static bool IsPart(object value) => value.GetType() is { IsClass: true, Namespace: { } name } && name.StartsWith("Game.Match", StringComparison.Ordinal);
 
-    /// <summary>The components that keep an object from living again.</summary>
+    /// <summary>The components that cannot be reused, and so prevent the reuse of the whole object.</summary>
     public static IEnumerable<string> Unfit(SceneObject whole) =>
         whole.GetComponents<Component>().Where(static component => !(bool)typeof(Component).GetProperty("IsReusable", Own)!.GetValue(component)!).Select(static component => component.GetType().Name);
 
@@ -123,7 +123,7 @@ internal sealed class StateReport
         }
     }
 
-    /// <summary>What a component may take into its next life, and what makes one object another than the next.</summary>
+    /// <summary>Whether a field may keep its value when the object is reused, or differs between any two objects.</summary>
     private static bool IsKept(FieldInfo field) =>
         field.IsDefined(typeof(KeptAttribute))
         || (field.Name.StartsWith('<') && field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>', StringComparison.Ordinal)], Own) is { } property && (property.IsDefined(typeof(KeptAttribute)) || property.IsDefined(typeof(DependencyAttribute))))

@@ -25,7 +25,7 @@ public sealed class WarningTests
         match.Wait(2);
         Assert.Empty(FindSigns());
 
-        // What is known of a sight is forgotten each second, and found out again some frames later.
+        // The client resets this value each second, and sets it again some frames later.
         void Hide(double seconds)
         {
             for (; seconds > 0; seconds -= 0.1)
@@ -68,7 +68,7 @@ public sealed class WarningTests
         match.Wait(1.5);
         Assert.DoesNotContain(VisibilitySpecial.Eagle, Look());
 
-        // What is known of a sight is forgotten each second.
+        // The client resets this value each second, so it must be read several times.
         List<VisibilitySpecial> Look()
         {
             var seen = new List<VisibilitySpecial>();
@@ -97,13 +97,13 @@ public sealed class WarningTests
         return ann;
     }
 
-    /// <summary>What stands above the animal that the player plays or watches.</summary>
+    /// <summary>The label above the animal that the player plays or watches.</summary>
     private static PlayerUIRenderer FindOwn(Visitor player) =>
         player.Side.Run(static () => Runtime.Current.Scenes.FindAll<PlayerUIRenderer>().Single(static label => label.GetComponent<Canvas>()!.SortingOrder > 0));
 
     private static IEnumerable<Text> FindWords(PlayerUIRenderer label) => label.GetComponentsInChildren<Text>().Where(static text => text.Name == "WarningText");
 
-    /// <summary>Sees everybody by a sight of its own.</summary>
+    /// <summary>A visibility checker that sees all players, as an eagle does.</summary>
     private sealed class Hawk : VisibilityChecker
     {
         public override VisibilityStatus? IsSeenBy(VisibilityController other, out VisibilitySpecial special)

@@ -62,7 +62,7 @@ public sealed class SceneObjectFactoryTests : RuntimeTest
         Assert.Same(byColour, kept);
     }
 
-    /// <summary>A match may ask for pools of things that its bundle lacks, as long as it never shows them.</summary>
+    /// <summary>A match may create empty pools for templates that its bundle does not have.</summary>
     [Fact]
     public void A_missing_template_matters_only_when_a_copy_is_wanted()
     {

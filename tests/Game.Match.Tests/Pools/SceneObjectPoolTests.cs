@@ -45,7 +45,7 @@ public sealed class SceneObjectPoolTests : RuntimeTest
         Assert.True(taken[1].Exists());
     }
 
-    /// <summary>The two families of pools reset differently, and only one follows the template's own activity.</summary>
+    /// <summary>The two kinds of pools reset objects differently, and only one follows the template's active state.</summary>
     [Fact]
     public void The_families_reset_by_their_own_rules()
     {

@@ -11,7 +11,7 @@ using Game.Testing;
 
 namespace Game.Match.Tests.Rulesets;
 
-/// <summary>The places that a ruleset names must fit its arena.</summary>
+/// <summary>The places that a ruleset contains must fit its arena.</summary>
 public sealed class RulesetPlacesTests : RuntimeTest
 {
     private readonly NavigationPath _path = new();
@@ -59,7 +59,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
         Assert.True(Vector3.Distance(_path[_path.Count - 1], place) < 0.1f, $"The way to {place} ends early.");
     }
 
-    /// <summary>The first match has no use for some of them.</summary>
+    /// <summary>The children's positions; empty if there are no points, as for some kinds in the onboarding match.</summary>
     private static Vector3[] Children(SceneObject? points) =>
         !points.Exists() ? [] : [.. Enumerable.Range(0, points.Transform.ChildCount).Select(child => points.Transform.GetChild(child).Position)];
 

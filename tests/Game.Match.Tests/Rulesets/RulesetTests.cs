@@ -30,7 +30,7 @@ public sealed class RulesetTests : RuntimeTest
 
     [Theory]
     [InlineData(650, BotStrategy.Simple, "B")]
-    [InlineData(5000, BotStrategy.Master, "A")]   // a range without bots of its own
+    [InlineData(5000, BotStrategy.Master, "A")]   // a range without a bot profile of its own
     [InlineData(-5, BotStrategy.Noob, "A")]
     public void Trophies_choose_the_bots(int trophies, BotStrategy strategy, string name)
     {

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Simulation;
 
-/// <summary>Tells the story of its start.</summary>
+/// <summary>Records the order of its callbacks at the start.</summary>
 public sealed partial class Cub : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     private readonly List<string> _story = [];

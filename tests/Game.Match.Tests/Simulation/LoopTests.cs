@@ -80,7 +80,7 @@ public sealed class LoopTests
         Assert.Equal(before + 12, world.Server.Tick);
         Assert.Empty(ticks);
 
-        // Ahead by less, it waits for the clock.
+        // When the tick is ahead by less, the loop waits for the clock.
         world.Server.Core.GameLoop.Tick += 2;
         world.Ticks(3);
         Assert.Equal([before + 15], ticks);
@@ -169,7 +169,7 @@ public sealed class LoopTests
             heard.Add(name);
             loop.Rest(ticker, ticks);
 
-            // Only he himself can say so.
+            // Only the observer that is just running can rest: this call has no effect.
             loop.Rest(ticker == endless ? brief : endless, 5);
         }
     }

@@ -2,7 +2,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Simulation;
 
-/// <summary>Seen by everybody as well as a test decides.</summary>
+/// <summary>A visibility that the test sets, the same for all viewers.</summary>
 [Reusable]
 public sealed partial class Seen : VisibilityController
 {

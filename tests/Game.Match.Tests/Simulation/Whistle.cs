@@ -2,7 +2,7 @@ using Game.Match.Flow;
 
 namespace Game.Match.Tests.Simulation;
 
-/// <summary>A referee whose match is as far as a test says.</summary>
+/// <summary>A referee whose match is in the state that the test sets.</summary>
 public sealed partial class Whistle : MatchReferee
 {
     public MatchState At { get; set; }

@@ -9,7 +9,7 @@ public sealed class NetworkDataTests
     {
         { "00", new NetworkData() },
         { "0A 01 42 01 01 0E DC05", With(data => { data.Set(true, NetworkDataType.IsChanneling); data.Set((short)1500, NetworkDataType.Cooldown); }) },
-        // A value that changes keeps its place, a new key comes last, and each type has its own value under one key.
+        // A changed value keeps its place, a new key comes last, and each type has its own value for the same key.
         { "06 02 11 01 15 00 02 11 59 00 C9", With(data =>
             {
                 data.Set(false, NetworkDataType.SubCategory);
@@ -47,7 +47,7 @@ public sealed class NetworkDataTests
     [InlineData("02")]
     [InlineData("08 01 0E DC")]
     [InlineData("40 01 3A 02 04000000")]
-    [InlineData("02 02 42 01 42 00")] // a key comes twice
+    [InlineData("02 02 42 01 42 00")] // the same key twice
     public void Refuses_broken_data(string hex) =>
         Assert.Throws<WireException>(() => new NetworkData().Deserialize(new NetworkReader(Convert.FromHexString(hex.Replace(" ", "", StringComparison.Ordinal)))));
 

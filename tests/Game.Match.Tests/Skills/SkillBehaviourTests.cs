@@ -11,10 +11,10 @@ public sealed class SkillBehaviourTests : RuntimeTest
 
     public SkillBehaviourTests() => _folder = Directory.CreateDirectory(Path.Combine(Runtime.Options.PersistentFolder!, "content")).FullName;
 
-    /// <summary>The keys that follow those of every weapon, with their values.</summary>
+    /// <summary>The expected keys and values are those after the ones that all weapons have.</summary>
     [Theory]
     [InlineData("ThrowSkillBehaviour", "Radius 0.5, Speed 42")]
-    [InlineData("BombSkillBehaviour durationInSeconds='0.0625'", "Duration 62, Radius 7")]                                // 62.5 rounds to the even side
+    [InlineData("BombSkillBehaviour durationInSeconds='0.0625'", "Duration 62, Radius 7")]                                // 62.5 is rounded to the even number
     [InlineData("ShotgunSkillBehaviour", "Angle 60, Radius 0.7, Speed 15")]
     [InlineData("MeleeSkillBehaviour", "Speed 0.4")]
     [InlineData("MachineGunSkillBehaviour", "SoundPerBullet True, StartDelay 0, Angle 60, Duration 1400, BulletPerMilli 140, Radius 0.5, Speed 42")]
@@ -48,7 +48,7 @@ public sealed class SkillBehaviourTests : RuntimeTest
 
     [Theory]
     [InlineData("", SkillRarity.Rare, 100)]
-    [InlineData("0.5, 0.8", SkillRarity.Legendary, 80)] // the last factor holds for all further rarities
+    [InlineData("0.5, 0.8", SkillRarity.Legendary, 80)] // the last factor applies to all further rarities
     public void Factors_may_be_fewer_than_rarities(string factors, SkillRarity rarity, float value) =>
         Assert.Equal(value, Load<SkillRarityMultiplierBehaviour>($"SkillRarityMultiplierBehaviour multiplier='{factors}'").ApplyModifier(100f, rarity));
 

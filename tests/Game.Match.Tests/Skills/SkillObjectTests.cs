@@ -26,7 +26,7 @@ public sealed class SkillObjectTests : RuntimeTest
     {
         var expected = string.Concat(
             "3E",
-            "0D 42 00 15 00 40 00 25 00 41 01 05 00 03 00 3D 01 67 00 70 00 45 00 1D 00 65 00",   // truths
+            "0D 42 00 15 00 40 00 25 00 41 01 05 00 03 00 3D 01 67 00 70 00 45 00 1D 00 65 00",   // booleans
             "06 00 0A 11 01 66 05 01 05 31 02 3B 02",                                         // category, kind, hint, rarity, charges, aim
             "02 33 0900 0E DC05",                                                             // the rarity's own delay keeps its place
             "01 64 FFFFFFFF",

@@ -9,12 +9,12 @@ public sealed class SkillProfileTests : RuntimeTest
     [Theory]
     [InlineData(100, 1500, 0, 1, 1, 0, 130, 0)]
     [InlineData(100, 1500, 500, 1, 1, 0, 140, 0)]       // a channelled skill adds its duration
-    [InlineData(100, 1525, 0, 1, 1, 0, 130, 0)]         // 130.5 rounds to the even side
+    [InlineData(100, 1525, 0, 1, 1, 0, 130, 0)]         // 130.5 is rounded to the even number
     [InlineData(100, 1575, 0, 1, 1, 0, 132, 0)]
     [InlineData(100, 1500, 0, 3, 3, 0, 130, 2)]
-    [InlineData(100, 1500, 0, 2, 3, 0, 7, 1)]           // the first charge's cooldown already runs
+    [InlineData(100, 1500, 0, 2, 3, 0, 7, 1)]           // the cooldown of the first charge runs already
     [InlineData(100, 1500, 0, 0, 1, 0, 130, 0)]
-    [InlineData(0, 1500, 0, 1, 1, 0.25f, 22, 0)]        // 22.5 is cut
+    [InlineData(0, 1500, 0, 1, 1, 0.25f, 22, 0)]        // 22.5 is rounded down
     public void Using_a_skill_starts_its_cooldown(int tick, short cooldown, short duration, short charges, byte mostCharges, float reduction, int next, short chargesLeft)
     {
         var data = new NetworkData();
@@ -50,7 +50,7 @@ public sealed class SkillProfileTests : RuntimeTest
     [Theory]
     [InlineData(30, 1500)]
     [InlineData(-5, 0)]
-    [InlineData(700, short.MaxValue)] // 35 s do not fit
+    [InlineData(700, short.MaxValue)] // 35 seconds do not fit into a short
     public void The_rest_of_a_cooldown_becomes_its_length(int next, short cooldown)
     {
         var skill = new SkillProfile(new NetworkData());

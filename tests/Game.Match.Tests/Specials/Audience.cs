@@ -7,12 +7,12 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Specials;
 
-/// <summary>Writes down what is shown of its player's specials and passives.</summary>
+/// <summary>Records the specials and passives that a player's components are told to show.</summary>
 public sealed partial class Audience : Behaviour, ISpecial, IEffect, IPassiveServer, IPlayerSkillCooldown, IHintWeapon
 {
     private readonly List<string> _seen = [];
 
-    /// <summary>What was seen since the last time.</summary>
+    /// <summary>Returns the entries since the last call.</summary>
     public string Read()
     {
         var seen = string.Join(", ", _seen);

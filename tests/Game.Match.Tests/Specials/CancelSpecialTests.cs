@@ -10,7 +10,7 @@ namespace Game.Match.Tests.Specials;
 
 public sealed class CancelSpecialTests
 {
-    /// <summary>The server hears of it first, then all who see the player.</summary>
+    /// <summary>The cancel goes to the server first, and from there to the other clients.</summary>
     [Fact]
     public void A_special_ends_once_on_each_side_and_only_while_it_can()
     {

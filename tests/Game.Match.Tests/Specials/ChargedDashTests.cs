@@ -31,7 +31,7 @@ public sealed class ChargedDashTests
         Assert.False(match.World.Server.Run(() => match.Of<MovementController>().IsLocked));
     }
 
-    /// <summary>Who was stunned meanwhile, or fell and got up again, walks on.</summary>
+    /// <summary>A player who is stunned or knocked down while charging must be able to walk afterwards.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

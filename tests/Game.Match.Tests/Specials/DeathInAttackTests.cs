@@ -4,11 +4,11 @@ using Game.Match.Inventory;
 
 namespace Game.Match.Tests.Specials;
 
-/// <summary>Animals that are killed while they attack.</summary>
-/// <remarks>Death for good takes away what attacks need; whoever will come back keeps it.</remarks>
+/// <summary>Animals are killed during an attack.</summary>
+/// <remarks>An animal that dies for good loses the components that its attack needs; one that respawns keeps them, and its attack could go on.</remarks>
 public sealed class DeathInAttackTests
 {
-    /// <summary>How far a body still slides by the force that it was given.</summary>
+    /// <summary>The distance that a body may still slide by a force from before its death, in world units.</summary>
     private const float LongestSlide = 0.75f;
 
     private const int TicksUntilDeath = 6;
@@ -22,7 +22,7 @@ public sealed class DeathInAttackTests
     [MemberData(nameof(Animals))]
     public void Who_will_come_back_goes_on_no_longer_than_who_dies_for_good(string animal) => Compare(animal, InventorySlotType.Special);
 
-    /// <summary>Between them they have a weapon of every style.</summary>
+    /// <summary>Together, these animals have weapons of all styles.</summary>
     [Theory]
     [InlineData("Frog")]
     [InlineData("Elephant")]
@@ -45,7 +45,7 @@ public sealed class DeathInAttackTests
         Assert.True(Vector3.Distance(place, placeOfReturner) < LongestSlide, $"{slot}: he goes on from {place} to {placeOfReturner}.");
     }
 
-    /// <summary>Lets an animal die in the middle, and tells what becomes of it and its foes.</summary>
+    /// <summary>Kills an animal during its attack, and returns its place and the health of its foes afterwards.</summary>
     private static (Vector3 Place, int[] HealthOfFoes) Attack(string animal, InventorySlotType slot, bool returns)
     {
         using var match = SpecialMatch.InTheOpen(animal, host: false, rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (returns, 60), Foes);
@@ -58,7 +58,7 @@ public sealed class DeathInAttackTests
         match.World.Ticks(TicksUntilDeath);
         for (var blows = 0; blows < 2 && !match.OnServer(() => match.Of<HealthController>().IsDead()); blows++)
         {
-            // The first may only break what the animal sits on.
+            // The first damage may only destroy the animal's vehicle.
             match.Suffer("death");
             match.World.Ticks(1);
         }

@@ -14,13 +14,13 @@ using static System.FormattableString;
 
 namespace Game.Match.Tests.Specials;
 
-/// <summary>What must hold for the special of each animal, whatever it does.</summary>
+/// <summary>Rules that the specials of all animals must follow.</summary>
 public sealed class EverySpecialTests
 {
-    /// <summary>Long enough for the longest special.</summary>
+    /// <summary>The ticks after which even the longest special has ended.</summary>
     private const int TicksOfSpecial = 200;
 
-    /// <summary>Long enough for whatever it did to others.</summary>
+    /// <summary>The ticks after which the effects on others have ended, too.</summary>
     private const int TicksToRecover = 60;
 
     private static readonly Vector3[] Near = [new(2.5f, 0, 0), new(6, 0, 1)];
@@ -54,7 +54,7 @@ public sealed class EverySpecialTests
             match.World.Ticks(TicksOfSpecial);
             Assert.True(match.Shown(match.World.Clients[1]).Count > shown, $"Nobody sees it before {ending} ends it.");
 
-            // It stays in the air until it is told to land.
+            // The ladybug stays in the air until its player uses the special again.
             if (animal == nameof(CharacterEnum.Ladybug) && ending != "death" && match.OnServer(() => match.Of<MovementController>().Speed > match.Of<MovementController>().RawSpeed))
                 Use(match);
 
@@ -67,7 +67,7 @@ public sealed class EverySpecialTests
         Assert.Empty(left);
     }
 
-    /// <summary>Else marks stay on the ground, and animals in the middle of a leap.</summary>
+    /// <summary>Without an end on the other clients, marks would stay on the ground, and animals in the middle of a leap.</summary>
     [Theory]
     [MemberData(nameof(Animals))]
     public void Others_see_it_end_when_its_player_does(string animal)
@@ -100,7 +100,7 @@ public sealed class EverySpecialTests
         Assert.Empty(Compare(before, Describe(match)));
     }
 
-    /// <summary>Echidnas give part of a blow back, which may kill whoever strikes in the middle of his special.</summary>
+    /// <summary>Echidnas return a part of each damage, so an attacker may die in the middle of its special.</summary>
     [Theory]
     [MemberData(nameof(Animals))]
     public void Who_dies_of_his_own_blow_leaves_his_victims_free(string animal)
@@ -142,7 +142,7 @@ public sealed class EverySpecialTests
         }
     }
 
-    /// <summary>His own program begins it ahead of the server, whose answer may come before or after that.</summary>
+    /// <summary>The player's client starts the special before the server. The server's refusal may arrive before or after the client's start.</summary>
     [Theory]
     [MemberData(nameof(Animals))]
     public void Whose_special_the_server_refuses_goes_on_without_it(string animal)
@@ -179,7 +179,7 @@ public sealed class EverySpecialTests
         Assert.All([match.World.Server, match.Player], side => Assert.True(side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special))));
     }
 
-    /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
+    /// <summary>All animals use their specials at once, close together, and often enough for flying animals to land again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -212,7 +212,7 @@ public sealed class EverySpecialTests
             match.World.Ticks(60);
         }
 
-        // Nothing grows here for the panda.
+        // The panda cannot use its special without a bush.
         Assert.Equal(crowd.Length - 1, used.Count);
         match.World.Ticks(TicksOfSpecial);
         match.OnServer(() =>
@@ -235,7 +235,7 @@ public sealed class EverySpecialTests
     private static SpecialMatch Start(string animal, bool host = false, double delay = 0.04) =>
         SpecialMatch.InTheOpen(animal, host, delay, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
 
-    /// <summary>Everybody is well, and stands where the special can reach him.</summary>
+    /// <summary>Heals all foes, and places them where the special can reach them.</summary>
     private static void Face(SpecialMatch match)
     {
         Place(match, Near);
@@ -254,7 +254,7 @@ public sealed class EverySpecialTests
             foe.GetComponent<MovementController>()!.SyncWarp(place);
     });
 
-    /// <summary>The first blow may only break what the animal sits on.</summary>
+    /// <summary>Kills the animal. The first damage may only destroy its vehicle.</summary>
     private static void StrikeDown(SpecialMatch match)
     {
         for (var blows = 0; blows < 2 && !match.OnServer(() => match.Of<HealthController>().IsDead()); blows++)
@@ -264,7 +264,7 @@ public sealed class EverySpecialTests
         }
     }
 
-    /// <summary>Waits for it no longer than its player would for an animal that is just striking.</summary>
+    /// <summary>Uses the special. An animal that is still attacking may be busy for up to 20 ticks.</summary>
     private static void Use(SpecialMatch match)
     {
         match.LetItBeReady();
@@ -275,7 +275,7 @@ public sealed class EverySpecialTests
         }
     }
 
-    /// <summary>The animal's state first, then those of its foes, as each program knows them.</summary>
+    /// <summary>The states of the animal and of its foes, in this order, as the server and all clients have them.</summary>
     private static string[] Describe(SpecialMatch match) => [.. match.Everybody.Select(player => Describe(match, player))];
 
     private static string Describe(SpecialMatch match, PlayerController player) =>

@@ -44,7 +44,7 @@ public sealed class GrabTests : IDisposable
 
     [Theory]
     [InlineData(6)]
-    [InlineData(0.5f)] // it stops inside the grabber, who is no catch
+    [InlineData(0.5f)] // it stops inside the grabber, who does not count as a catch
     public void It_comes_back_without_a_catch_too(float range)
     {
         Grab(range);

@@ -111,7 +111,7 @@ public sealed class SkillSequenceTests : IDisposable
         _world.Ticks(4);
         Assert.True(_world.Server.Run(() => movement.IsLocked));
 
-        // A fresh character looks back, and its target with it.
+        // The target of the leap is relative to the character, which is turned around when it is created.
         Assert.InRange(movement.Transform.Position.X, 0.5f, 10);
         _world.Ticks(20);
         Assert.False(_world.Server.Run(() => movement.IsLocked));

@@ -3,7 +3,7 @@ using Game.Match.Specials;
 
 namespace Game.Match.Tests.Specials;
 
-/// <summary>Writes down what is to be seen of a player's special.</summary>
+/// <summary>Records what a client shows of a player's special.</summary>
 internal sealed class SpecialDiary : Behaviour, ISpecial, IEffect
 {
     public List<string> Entries { get; } = [];

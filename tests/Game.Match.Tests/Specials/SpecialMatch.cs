@@ -20,7 +20,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Specials;
 
-/// <summary>An animal whom the first of two clients, or the host, plays, among foxes who do nothing.</summary>
+/// <summary>A match of one animal among foxes that do nothing. The first of two clients plays the animal, or the host.</summary>
 internal sealed class SpecialMatch : IDisposable
 {
     private const double UsualDelay = 0.04;
@@ -38,11 +38,11 @@ internal sealed class SpecialMatch : IDisposable
     {
     }
 
-    /// <param name="animal">Whom the player plays.</param>
-    /// <param name="host">He does so in the server's own program.</param>
-    /// <param name="delay">Seconds that news take to the server, and back.</param>
-    /// <param name="rules">Changes the match's ruleset, on every side.</param>
-    /// <param name="foes">Where they stand.</param>
+    /// <param name="animal">The player's animal.</param>
+    /// <param name="host">Whether the host plays the animal.</param>
+    /// <param name="delay">The seconds that messages take in each direction.</param>
+    /// <param name="rules">Changes the match's ruleset on every side.</param>
+    /// <param name="foes">The places of the foxes.</param>
     public SpecialMatch(string animal, bool host, double delay, Action<RulesetData>? rules, params Vector3[] foes)
     {
         _animal = animal;
@@ -67,25 +67,25 @@ internal sealed class SpecialMatch : IDisposable
 
     public MatchWorld World { get; }
 
-    /// <summary>The program of who plays the animal.</summary>
+    /// <summary>The side of the player who plays the animal.</summary>
     public MatchSide Player { get; }
 
-    /// <summary>The programs that show the match: a host's own, too.</summary>
+    /// <summary>All sides that show the match, including the host.</summary>
     public List<MatchSide> Spectators => Player == World.Server ? World.Sides : World.Clients;
 
-    /// <summary>The server's copy.</summary>
+    /// <summary>The animal on the server.</summary>
     public PlayerController Animal { get; }
 
     public HealthController[] Foes { get; }
 
-    /// <summary>The animal first.</summary>
+    /// <summary>The animal, followed by its foes.</summary>
     public IEnumerable<PlayerController> Everybody => [Animal, .. Foes.Select(static foe => foe.GetComponent<PlayerController>()!)];
 
     public Vector3 Position => Animal.Transform.Position;
 
     public IEnumerable<bool> AreHurt => Foes.Select(static foe => foe.CurrentHealth < foe.MaxHealth);
 
-    /// <summary>The same where there is ground to walk on, with all that attacks may bring in.</summary>
+    /// <summary>Creates a match with ground to walk on, and with all templates that attacks can spawn.</summary>
     public static SpecialMatch InTheOpen(string animal, bool host, Action<RulesetData> rules, params Vector3[] foes) => InTheOpen(animal, host, UsualDelay, rules, foes);
 
     /// <inheritdoc cref="InTheOpen(string, bool, Action{RulesetData}, Vector3[])"/>
@@ -114,14 +114,14 @@ internal sealed class SpecialMatch : IDisposable
         return match;
     }
 
-    /// <summary>Lets the server bring in whatever the game knows.</summary>
+    /// <summary>Registers all templates that the game can spawn.</summary>
     public void RegisterSpawned()
     {
         foreach (var spawned in World.Server.Run(static () => Classes.With<SpawnedAttribute>().Select(static spawned => spawned.Template).ToArray()))
             World.Register(spawned);
     }
 
-    /// <summary>One more comes, who plays for himself and whom the server moves.</summary>
+    /// <summary>Adds another player in a team of its own, whom the server moves.</summary>
     public PlayerController Join(string template, Vector3 place)
     {
         var player = World.Spawn<PlayerController>(template, position: place);
@@ -132,7 +132,7 @@ internal sealed class SpecialMatch : IDisposable
         return player;
     }
 
-    /// <summary>The first client's screen is the animal's own, the second one's that of its first foe.</summary>
+    /// <summary>Makes the animal the first client's own player, and the first foe the second client's.</summary>
     public void LookOn()
     {
         PlayerController[] viewers = [Animal, Foes[0].GetComponent<PlayerController>()!];
@@ -146,7 +146,7 @@ internal sealed class SpecialMatch : IDisposable
         }
     }
 
-    /// <summary>All play together.</summary>
+    /// <summary>Puts the animal and all foes into one team.</summary>
     public void MakeFriends()
     {
         foreach (var side in World.Sides)
@@ -163,7 +163,7 @@ internal sealed class SpecialMatch : IDisposable
         }
     }
 
-    /// <summary>Nothing keeps the animal from using its special: it has waited, and the panda has something to eat.</summary>
+    /// <summary>Makes the special usable at once: it resets the cooldown, and gives the panda something to eat.</summary>
     public void LetItBeReady()
     {
         foreach (var side in World.Sides)
@@ -177,11 +177,11 @@ internal sealed class SpecialMatch : IDisposable
         }
     }
 
-    /// <summary>Uses the special; false when it is not ready.</summary>
+    /// <summary>Uses the special; returns false when it is not ready.</summary>
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
 
-    /// <summary>Gives the animal the weapon that it can use in a slot.</summary>
+    /// <summary>Gives the animal the weapon for a slot.</summary>
     public void TakeUpWeapon(InventorySlotType slot) => OnServer(() =>
     {
         var inventory = Of<GameInventoryController>();
@@ -189,15 +189,15 @@ internal sealed class SpecialMatch : IDisposable
         Assert.True(inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _));
     });
 
-    /// <summary>Fires the weapon of a slot; false when there is none.</summary>
+    /// <summary>Fires the weapon of a slot; returns false when there is none.</summary>
     public bool Shoot(InventorySlotType slot) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new ShootGameInput(slot, Player.Tick + GameConstants.InputDelay, 0, Vector2.UnitX), sendToServer: true, serverValidation: false));
 
-    /// <summary>The player has enough of it.</summary>
+    /// <summary>Cancels the special, as its player can.</summary>
     public void Cancel() => Player.Run(() =>
         Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(Special), sendToServer: true, serverValidation: true));
 
-    /// <summary>Runs in a direction while time passes.</summary>
+    /// <summary>Lets the animal run in a direction for some ticks.</summary>
     public void Run(Vector2 direction, int ticks)
     {
         Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(direction, 0));
@@ -205,30 +205,30 @@ internal sealed class SpecialMatch : IDisposable
         Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.MoveInputState = null);
     }
 
-    /// <summary>On the server.</summary>
+    /// <summary>A component of the animal on the server.</summary>
     public T Of<T>() where T : class => Animal.GetComponent<T>()!;
 
-    /// <summary>A number of the special, so that tests outlive a change of the balance.</summary>
+    /// <summary>A value from the special's configuration, so that tests still pass when the balance changes.</summary>
     public short Number(NetworkDataType type) => Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(type);
 
     public void OnServer(Action action) => World.Server.Run(action);
 
     public T OnServer<T>(Func<T> function) => World.Server.Run(function);
 
-    /// <summary>What a program was told to show of the animal, in order.</summary>
+    /// <summary>The effects of the animal's special that a side has shown, in their order.</summary>
     public List<string> Shown(MatchSide side) => side.Run(() => side.Find(Animal).GetComponent<SpecialDiary>()!.Entries);
 
-    /// <summary>The same of a foe, in one line.</summary>
+    /// <summary>The effects that a side has shown on a foe, in one line.</summary>
     public string ShownOf(MatchSide side, HealthController foe) => side.Run(() => string.Join(", ", side.Find(foe).GetComponent<SpecialDiary>()!.Entries));
 
-    /// <summary>How many tiers faster or slower than usual somebody is.</summary>
+    /// <summary>The player's speed in tiers, relative to the usual speed.</summary>
     public float PaceOf(Component player) => OnServer(() => player.GetComponent<StatusSystem>()!.GetValue(Runtime.Current.Get<AssetDatabase>().Load<StatusValue>("SpeedTierStatusValue")!));
 
-    /// <summary>How well each foe sees the animal, as a program works it out.</summary>
+    /// <summary>How well each foe sees the animal, as one side computes it.</summary>
     public VisibilityStatus[] SeenBy(MatchSide side) => side.Run(() => Array.ConvertAll(Foes, foe =>
         side.Find(Animal).GetComponent<VisibilityController>()!.IsVisibleBy(side.Find(foe).GetComponent<VisibilityController>())));
 
-    /// <summary>Lets something happen to the animal.</summary>
+    /// <summary>Stuns, kills or stops the animal.</summary>
     public void Suffer(string what) => OnServer(() =>
     {
         switch (what)
@@ -251,7 +251,7 @@ internal sealed class SpecialMatch : IDisposable
         }
     });
 
-    /// <summary>Nobody is held, fast, slow or out of reach any more.</summary>
+    /// <summary>Fails if any living player is still locked, out of reach, or shown at a wrong place.</summary>
     public void AssertNothingLeft()
     {
         Assert.All(World.Sides, side => side.Run(() => Assert.All(Everybody.Where(static player => !player.GetComponent<HealthController>()!.IsDead()), player =>
@@ -269,7 +269,7 @@ internal sealed class SpecialMatch : IDisposable
 
     public void Dispose() => World.Dispose();
 
-    /// <summary>Everybody plays for himself.</summary>
+    /// <summary>Starts the match with each player in a team of their own.</summary>
     private void Prepare(MatchSide side)
     {
         var referee = new SceneObject("Referee").AddComponent<Whistle>();

@@ -4,7 +4,7 @@ using Game.Match.Tests.Movement;
 
 namespace Game.Match.Tests.Status;
 
-/// <summary>The statuses of the game's own characters.</summary>
+/// <summary>The effects of statuses on the game's own characters.</summary>
 public sealed class CharacterStatusTests
 {
     [Fact]

@@ -5,7 +5,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Status;
 
-/// <summary>What statuses do to the carrier's health, and what his health does to them.</summary>
+/// <summary>The effects of statuses on their carrier's health, and of death and revival on the statuses.</summary>
 public sealed class HealthStatusTests
 {
     private const string Statuses = """
@@ -19,7 +19,7 @@ public sealed class HealthStatusTests
         <TimedStatusBehaviour name='Tar' removeOnWater='true' waterRemovalLayer='Flying'/>
         """;
 
-    /// <summary>Every third of eight ticks hurts; after two of them there is new fire, or none.</summary>
+    /// <summary>The fire lasts for eight ticks, and hurts in every third one. After two ticks, a second fire may be added.</summary>
     [Theory]
     [InlineData(12.5f, 0, 76)]
     [InlineData(13.5f, 0, 72)]

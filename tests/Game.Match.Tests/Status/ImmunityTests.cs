@@ -10,7 +10,7 @@ public sealed class ImmunityTests
         <TimedStatusBehaviour name='Slow' preventsApply='@Shelter, @Wall' cancelableBy='@Shelter'/>
         """;
 
-    /// <summary>What the carrier is sheltered by, and who tries to slow it.</summary>
+    /// <summary>The carrier's protecting status, and the source of the slowing one.</summary>
     [Theory]
     [InlineData("Shelter", "enemy", false)]
     [InlineData("Shelter", "mate", true)]

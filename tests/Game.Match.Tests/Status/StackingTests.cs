@@ -6,7 +6,7 @@ namespace Game.Match.Tests.Status;
 
 public sealed class StackingTests
 {
-    /// <summary>Applications, each as source, amount and ticks, and what they amount to from then on, tick by tick.</summary>
+    /// <summary>The applications are written as source, amount, "x" and ticks. The amounts are the resulting sums of the following ticks.</summary>
     [Theory]
     [InlineData("Overwrite", "A5x4 B2x2", "2 2 0")]
     [InlineData("Overwrite", "A5x2 A5x4", "5 5 5 5 0")]
@@ -44,7 +44,7 @@ public sealed class StackingTests
         world.Match.Ticks(6);
         Assert.False(world.Has("Fire"));
 
-        // Whoever joins now sees nothing.
+        // A client that joins now must not show the effect.
         world.Begin();
         world.Match.AddClient();
         world.Begin();

@@ -3,7 +3,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Tests.Status;
 
-/// <summary>Writes down what it should show.</summary>
+/// <summary>Records the effects and stacks that it is told to show.</summary>
 public sealed partial class StatusDisplay : Behaviour, IEffect, IStack
 {
     public List<string> Heard { get; } = [];

@@ -10,14 +10,14 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Status;
 
-/// <summary>A match of two players who can carry the statuses that a test describes as content.</summary>
+/// <summary>A match of two players, who can carry the statuses that a test defines as content.</summary>
 internal sealed class StatusWorld : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("statuses").FullName;
 
-    /// <param name="statuses">Elements of a content file, each with its name, in the order in which they run.</param>
-    /// <param name="clients">How many programs connect.</param>
-    /// <param name="host">The server's program is a player's, too.</param>
+    /// <param name="statuses">Elements of a content file, each with its name, in the order in which the statuses run.</param>
+    /// <param name="clients">The number of connected clients.</param>
+    /// <param name="host">Whether the server is also a player's client.</param>
     public StatusWorld(string statuses, int clients = 1, bool host = false)
     {
         var names = statuses.Split("name='").Skip(1).Select(static part => "@" + part[..part.IndexOf('\'')]);
@@ -52,7 +52,7 @@ internal sealed class StatusWorld : IDisposable
 
     public MatchWorld Match { get; }
 
-    /// <summary>The server's copy.</summary>
+    /// <summary>The first player's statuses on the server.</summary>
     public StatusSystem Carrier { get; }
 
     public StatusSystem Other { get; }
@@ -82,7 +82,7 @@ internal sealed class StatusWorld : IDisposable
 
     public bool Has(string status) => Match.Server.Run(() => Carrier.HasBehaviourActive(Asset<StatusBehaviour>(status).BehaviourKey));
 
-    /// <summary>On all sides, the match is as far as this.</summary>
+    /// <summary>Sets the match's state on all sides.</summary>
     public void Begin(MatchState state = MatchState.Running)
     {
         foreach (var side in Match.Sides)
@@ -108,7 +108,7 @@ internal sealed class StatusWorld : IDisposable
         ContentTypes.Include(typeof(StatusDisplay).Assembly);
         var assets = Runtime.Current.Get<AssetDatabase>();
 
-        // Health asks for a value of the game's own content, which the statuses refer to.
+        // The statuses refer to a value of the game's own content, which HealthController reads, so that content must be open.
         _ = assets.Main;
         var content = assets.Open(_folder, "Statuses");
         Assert.Empty(content.Check());

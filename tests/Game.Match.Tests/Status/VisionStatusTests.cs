@@ -7,7 +7,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Status;
 
-/// <summary>Statuses that change who sees whom.</summary>
+/// <summary>Statuses that change which players see each other.</summary>
 public sealed class VisionStatusTests
 {
     [Fact]

@@ -59,7 +59,7 @@ public sealed class TeamManagerTests
         Assert.Equal((3, 1), (copy.TeamSize, updates));
     }
 
-    /// <summary>What the dead have left behind is still their friends', on every side, until others have the number of their team.</summary>
+    /// <summary>Things that a dead player has left behind still belong to the team, on every side, until a new team gets the same number.</summary>
     [Fact]
     public void Clients_remember_whose_friends_the_dead_were()
     {
@@ -92,7 +92,7 @@ public sealed class TeamManagerTests
         }
     }
 
-    /// <summary>Whoever comes back into a match hears of his mates before their animals appear.</summary>
+    /// <summary>A player who reconnects gets the list of team mates before their animals are spawned.</summary>
     [Fact]
     public void A_mate_who_appears_late_belongs_to_the_team_from_then_on()
     {

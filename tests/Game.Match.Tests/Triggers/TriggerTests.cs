@@ -128,7 +128,7 @@ public sealed class TriggerTests : IDisposable
         Assert.Equal(2, _fired);
     }
 
-    /// <summary>A loss counts when it is small enough, or leaves little enough.</summary>
+    /// <summary>A loss of health triggers if it is small enough, or if little enough health is left.</summary>
     [Theory]
     [InlineData("activateOnHealthChange='true' healthLostPercentageToTrigger='10'", 10, ChangeHealthOrigin.DamageBow, true)]
     [InlineData("activateOnHealthChange='true' healthLostPercentageToTrigger='10'", 11, ChangeHealthOrigin.DamageBow, false)]
@@ -171,7 +171,7 @@ public sealed class TriggerTests : IDisposable
         Assert.Equal(1, _fired);
     }
 
-    /// <summary>Lets a checker that is described as content set off the skill.</summary>
+    /// <summary>Adds the skill with a trigger that is defined as content.</summary>
     private void Listen(string checker, string key = "<StringValue/>")
     {
         var folder = Directory.CreateTempSubdirectory("triggers");

@@ -61,7 +61,7 @@ public sealed class ContextualTipTests : IDisposable
         _tips.GetTips(1)[0].StartTip();
         Assert.Empty(Ready());
 
-        // Guards are near before they are in the picture.
+        // A guard may be near without being visible to the camera.
         Character("male_guard", new Vector3(0, 0, 14));
         Look(isDown: false);
         Assert.Empty(Ready());
@@ -74,7 +74,7 @@ public sealed class ContextualTipTests : IDisposable
         _world.Ticks(2);
         Assert.Equal(["GuardsTip"], Ready());
 
-        // There are no arrows yet.
+        // At this place, the arrows towards the safe circle are not shown yet.
         _player.Transform.Position = new Vector3(0, 0, 12);
         Assert.Equal(["GuardsTip"], Ready());
         _player.Transform.Position = new Vector3(0, 0, 21);
@@ -87,7 +87,7 @@ public sealed class ContextualTipTests : IDisposable
         Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip", "BushTip"], Ready());
     }
 
-    /// <summary>The fire burns beyond 30 units.</summary>
+    /// <summary>The fire begins 30 units from the middle.</summary>
     [Theory]
     [InlineData(29, true)]
     [InlineData(31, false)]
@@ -111,7 +111,7 @@ public sealed class ContextualTipTests : IDisposable
         Assert.Equal(!isOther, Tell("CollectWeaponsTip", fox).IsReadyToShow);
     }
 
-    /// <summary>The weapon is out of sight by now, the wounds have healed, and the fire is behind him.</summary>
+    /// <summary>Each tip stops when its reason has gone: the weapon is out of sight, the health is full, or the player has left the fire.</summary>
     [Fact]
     public void The_lion_stops_when_it_is_no_longer_true()
     {
@@ -121,7 +121,7 @@ public sealed class ContextualTipTests : IDisposable
         health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false);
         Assert.Equal((true, true, true), (weapon.IsReadyToShow, pain.IsReadyToShow, fire.IsReadyToShow));
 
-        // Nobody has to stand still while he reads.
+        // A tip that has begun allows more distance than a new one, since the player moves while reading.
         fox.Transform.Position = new Vector3(0, 0, 4);
         Assert.Equal((true, true, false), (weapon.IsStillTrue, pain.IsStillTrue, fire.IsStillTrue));
 
@@ -165,7 +165,7 @@ public sealed class ContextualTipTests : IDisposable
         return character;
     }
 
-    /// <summary>From above the guard.</summary>
+    /// <summary>Places the camera above the guard, and turns it down or up.</summary>
     private void Look(bool isDown)
     {
         _camera.Transform.Position = new Vector3(0, 20, 14);

@@ -59,7 +59,7 @@ public sealed class FieldOfViewTests : IDisposable
         AssertFacesUp();
         Assert.InRange(Farthest(), 1.9f, 2.001f);
 
-        // Gone is gone, though nothing else has changed.
+        // A destroyed wall no longer blocks the view, even if nothing else has changed.
         wall.SceneObject.DestroyNow();
         Draw();
         Assert.Equal(4, Farthest(), 0.05f);

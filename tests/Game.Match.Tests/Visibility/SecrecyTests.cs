@@ -15,7 +15,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Visibility;
 
-/// <summary>What an altered client can learn of an animal that its player does not see.</summary>
+/// <summary>Tests what a modified client can learn about an animal that its player does not see.</summary>
 public sealed class SecrecyTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 2, new NetworkConditions { Delay = 0.04 });
@@ -154,7 +154,7 @@ public sealed class SecrecyTests : IDisposable
 
     private void OnServer(Action action) => _world.Server.Run(action);
 
-    /// <summary>Lets the spy play, or follow the other one.</summary>
+    /// <summary>Lets the spy's client play an animal, or spectate the hidden one.</summary>
     private void Look(string viewer, float distance)
     {
         var player = _world.SpawnPlayer<GameNetworkBehaviour>(viewer, Spy, new Vector3(0, 0, -distance));
@@ -172,7 +172,7 @@ public sealed class SecrecyTests : IDisposable
         _world.Ticks(30);
     }
 
-    /// <summary>Away from who looks, and back a little to one side.</summary>
+    /// <summary>Moves the hidden animal to one side for some ticks.</summary>
     private void Move(int ticks)
     {
         var player = _world.Clients[1];

@@ -5,7 +5,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Visibility;
 
-/// <summary>The tall grass of the game's arena.</summary>
+/// <summary>Tests the bushes of the game's own arena.</summary>
 public sealed class ThicketTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 0);
@@ -29,7 +29,7 @@ public sealed class ThicketTests : IDisposable
             Assert.Equal(VisibilityStatus.Visible, hidden.IsVisibleBy(beside));
             Assert.Equal(VisibilityStatus.Visible, outside.IsVisibleBy(hidden));
 
-            // Missions ask where somebody was when he won a fight.
+            // Missions count where a player was at the time of a kill.
             var stats = hidden.GetComponent<PlayerStatsController>()!;
             stats.KillPlayer(outside.SceneObject, otherOnRedzone: false);
             Assert.Equal("bush|grass||False", stats.KillsData[0].ToString());
@@ -40,7 +40,7 @@ public sealed class ThicketTests : IDisposable
 
     private VisibilityController Spawn(Vector3 place) => _world.Spawn<VisibilityController>("FoxController", position: place);
 
-    /// <summary>A place with the same thicket all around it, and grass beyond.</summary>
+    /// <summary>Finds a place that is surrounded by the same bush, with grass beyond it.</summary>
     private static Vector3 FindThicket()
     {
         var map = ArenaRoot.Current!.Map;

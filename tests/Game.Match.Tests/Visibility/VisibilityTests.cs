@@ -33,7 +33,7 @@ public sealed class VisibilityTests : IDisposable
         OnServer(() => _seeker.Transform.Position = new Vector3(4.5f, 0, 0));
         Assert.Equal(VisibilityStatus.Invisible, Seen());
 
-        // Another bush of the same kind is another place.
+        // Players in different bushes of the same kind do not see each other.
         OnServer(() =>
         {
             _seeker.Transform.Position = new Vector3(1, 0, 0);
@@ -92,7 +92,7 @@ public sealed class VisibilityTests : IDisposable
 
     private void OnServer(Action action) => _world.Server.Run(action);
 
-    /// <summary>After sight has had the time to open.</summary>
+    /// <summary>The visibility after 25 ticks, when it has adapted to the changes.</summary>
     private VisibilityStatus Seen()
     {
         _world.Ticks(25);

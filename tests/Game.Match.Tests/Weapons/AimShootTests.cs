@@ -13,7 +13,7 @@ public sealed class AimShootTests
 {
     private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
 
-    /// <summary>In matches in which he comes back, nothing else tells that he fell.</summary>
+    /// <summary>In matches with respawns, the component gets no other event at the player's death.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

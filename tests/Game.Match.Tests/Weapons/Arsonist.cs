@@ -2,7 +2,7 @@ using Game.Match.Items;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>Has bombs that scatter others and leave fire.</summary>
+/// <summary>An item whose bombs scatter smaller ones and leave fire.</summary>
 public sealed partial class Arsonist : Behaviour, IBombFireArea, IClusterBomb
 {
     public int DamageDurationTicks => 30;

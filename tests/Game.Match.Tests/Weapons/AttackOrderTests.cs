@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>An attack that looks before everybody has moved strikes where its victims were.</summary>
+/// <summary>An attack that runs before the players' movement would hit at their old places.</summary>
 public sealed class AttackOrderTests
 {
     [Theory]

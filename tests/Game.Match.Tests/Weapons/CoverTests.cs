@@ -13,7 +13,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>Players who hide behind or in something.</summary>
+/// <summary>Tests players who take cover behind or in something.</summary>
 public sealed class CoverTests
 {
     private const InventorySlotType Pocket = InventorySlotType.FirstConsumable;
@@ -113,7 +113,7 @@ public sealed class CoverTests
         }
     }
 
-    /// <summary>Puts somebody with a barrel before somebody with a bow.</summary>
+    /// <summary>Places a player with a barrel in front of a player with a bow.</summary>
     private static void Oppose(SceneObject hider, SceneObject seeker)
     {
         hider.GetComponent<MovementController>()!.SyncWarp(Vector3.Zero);

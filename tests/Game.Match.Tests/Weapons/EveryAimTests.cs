@@ -15,12 +15,12 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>What each animal makes of each weapon, as one player aims and fires it and another one sees it, both far from the server.</summary>
+/// <summary>Tests each weapon style of all animals: one player aims and fires, and another one watches. Both have a long delay to the server.</summary>
 public sealed class EveryAimTests : IDisposable
 {
     private const float Push = 0.8f;
 
-    /// <summary>Where the wall begins.</summary>
+    /// <summary>The distance at which the wall begins, in world units.</summary>
     private const float WallDistance = 4;
 
     private static readonly Vector2 Stick = Vector2.UnitX * Push;
@@ -36,7 +36,7 @@ public sealed class EveryAimTests : IDisposable
         _match.Wait(5);
         _match.ServerSide.Run(() =>
         {
-            // It would come long before all weapons have been fired.
+            // The fire would reach the players long before all weapons have been fired.
             foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
                 zone.DamageModifier = 0;
 
@@ -54,7 +54,7 @@ public sealed class EveryAimTests : IDisposable
         Assert.Empty(FindWeapons().SelectMany(weapon => Fire(weapon, farthestHint: 20)));
     }
 
-    /// <summary>One weapon of each style.</summary>
+    /// <summary>Tests one weapon of each style.</summary>
     [Fact]
     public void Hints_stop_at_walls_and_are_grey_until_the_weapon_is_ready()
     {
@@ -73,7 +73,9 @@ public sealed class EveryAimTests : IDisposable
         Assert.Empty(styles.SelectMany(weapon => Fire(weapon, IsStoppedByWalls(StyleOf(weapon)) ? WallDistance + 0.1f : 20).Concat(AimAgain(weapon))));
     }
 
-    /// <summary>A hand that moves aims anew in each frame, and the server runs only some inputs of a player in a tick.</summary>
+    /// <summary>
+    /// At a high frame rate, a moving stick sends a new aim in each frame, but the server runs only a limited number of a player's inputs per tick.
+    /// </summary>
     [Fact]
     public void A_burst_leaves_when_its_player_lets_go_however_fast_his_screen_is()
     {
@@ -93,7 +95,7 @@ public sealed class EveryAimTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// <summary>What falls from the sky, comes out of the ground or is swung around.</summary>
+    /// <summary>Walls stop all weapons except those that fall from the sky, come out of the ground or are swung around.</summary>
     private static bool IsStoppedByWalls(SkillCategory style) =>
         style is not (SkillCategory.ArrowRain or SkillCategory.FocusThrow or SkillCategory.Spartan or SkillCategory.RoundMelee);
 
@@ -135,12 +137,12 @@ public sealed class EveryAimTests : IDisposable
         if (end < 1 || end > farthestHint)
             yield return $"{weapon}: the hint ends at {end}";
 
-        // Blows all around and spears out of the ground send nothing there.
+        // These two styles send no projectile to the end of the hint.
         if (style is not (SkillCategory.RoundMelee or SkillCategory.Spartan) && MathF.Abs(reached - end) > 1)
             yield return $"{weapon}: the hint ends at {end}, and the shot at {reached}";
     }
 
-    /// <summary>Aims as soon as the controls allow it, which is a little before the weapon is ready.</summary>
+    /// <summary>Aims as soon as the controls allow it, which is shortly before the weapon is ready.</summary>
     private IEnumerable<string> AimAgain(string weapon)
     {
         var inventory = _ann.Own!.GetComponent<GameInventoryController>()!;
@@ -160,7 +162,7 @@ public sealed class EveryAimTests : IDisposable
             yield return $"{weapon}: its hint is {string.Join(' ', waiting)} while it cools, and then {string.Join(' ', ready)}";
     }
 
-    /// <summary>How bright the shapes are.</summary>
+    /// <summary>The brightness of all shapes of the hint.</summary>
     private float[] FindBrightness() => _ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<GroundHint>().Select(static shape =>
     {
         var values = new MaterialPropertyBlock();
@@ -168,7 +170,7 @@ public sealed class EveryAimTests : IDisposable
         return values.TryGetVector(ShaderProperty.ToId("_Color"), out var color) ? color.X : 0;
     }).ToArray());
 
-    /// <summary>The middle of a circle farther away, else the tip of an arrow or the rim of a sector.</summary>
+    /// <summary>The middle of a distant circle if there is one; otherwise the tip of the arrow or the edge of the sector.</summary>
     private float FindEndOfHint() => _ann.Side.Run(static () =>
     {
         var shapes = Runtime.Current.Scenes.FindAll<GroundHint>();
@@ -176,7 +178,7 @@ public sealed class EveryAimTests : IDisposable
         return circle.Exists() ? circle.Transform.Position.X : shapes.Select(static shape => shape.Bounds.Max.X).DefaultIfEmpty().Max();
     });
 
-    /// <summary>Gives the player a weapon, and on all sides what the animal makes of it.</summary>
+    /// <summary>Gives the player a weapon with this behaviour on all sides.</summary>
     private InventorySlotType TakeUp(string weapon)
     {
         foreach (var side in (MatchSide[])[_ann.Side, _ben.Side, _match.ServerSide])

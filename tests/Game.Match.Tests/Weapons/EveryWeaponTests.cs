@@ -15,7 +15,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>Animals who take up weapons, aim and fire all they have at the same player.</summary>
+/// <summary>Animals pick up all their weapons, and aim and fire them at the same player.</summary>
 public sealed class EveryWeaponTests
 {
     private const float Distance = 3;
@@ -50,7 +50,7 @@ public sealed class EveryWeaponTests
             var onlooker = ben.Side.Run(() => ben.Side.Find(shooter.Own!).AddComponent<Onlooker>());
             faults.AddRange(Slots.SelectMany(slot => FindFaults(match, shooter, match.ServerSide.Find(ben.Own!), slot, onlooker, [shooter.Side, ben.Side]).Select(fault => $"{animal}, {slot}: {fault}")));
 
-            // His animal stays behind, where nobody aims at it.
+            // The animal of the last player stays in the match, at a place where no shot hits it.
             match.ServerSide.Run(() => Banish(match.ServerSide.Find(shooter.Own!).SceneObject));
             match.Wait(0.5);
             shooter.Leave();
@@ -60,7 +60,7 @@ public sealed class EveryWeaponTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Between them they have a weapon of every style.</summary>
+    /// <summary>Together, these animals have weapons of all styles.</summary>
     [Theory]
     [InlineData("frog")]
     [InlineData("elephant")]
@@ -86,7 +86,7 @@ public sealed class EveryWeaponTests
         Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, []).Select(fault => $"{slot}: {fault}")));
     }
 
-    /// <summary>Lets a player take up a weapon, aim and fire it as his controls do.</summary>
+    /// <summary>Lets a player pick up, aim and fire a weapon, as the controls do, and returns all faults.</summary>
     private static IEnumerable<string> FindFaults(OpenMatch match, Visitor shooter, PlayerController victim, InventorySlotType slot, Onlooker onlooker, MatchSide[] others)
     {
         PlaceBoth(match, shooter, victim);
@@ -124,7 +124,7 @@ public sealed class EveryWeaponTests
         if (AreHintsShown(shooter.Side))
             yield return "the hint stays";
 
-        // Some throws come down by chance, and poison of the weapon before hurts as well.
+        // Some throws land at random places, so several may be needed. Poison of the last weapon may hurt the victim, too.
         for (var shots = 0; shots < MostShots && (!onlooker.SawShot || !IsHurt(match.ServerSide, victim)); shots++)
         {
             PlaceBoth(match, shooter, victim);
@@ -149,7 +149,7 @@ public sealed class EveryWeaponTests
     private static bool AreHintsShown(MatchSide side) => side.Run(static () =>
         Runtime.Current.Scenes.FindAll<SkillHintRenderer>().Any(static shown => shown.GetComponentsInChildren<GroundHint>().Length > 0));
 
-    /// <summary>Poison goes on hurting while the news of it is under way.</summary>
+    /// <summary>Compares the victim's health on all sides. While poison works, messages with its changes may still be on their way.</summary>
     private static bool Agree(OpenMatch match, PlayerController player, MatchSide[] others)
     {
         for (var tries = 0; tries < 5; tries++)
@@ -164,7 +164,7 @@ public sealed class EveryWeaponTests
         return false;
     }
 
-    /// <summary>They would come long before all have fired.</summary>
+    /// <summary>Switches off the fire, which would reach the players long before all have fired.</summary>
     private static void PutOutFires(OpenMatch match) => match.ServerSide.Run(static () =>
     {
         foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())

@@ -10,7 +10,7 @@ namespace Game.Match.Tests.Weapons;
 
 public sealed class FocusThrowTests
 {
-    /// <summary>Upgrades of a weapon are looked up by the way in which it hurts.</summary>
+    /// <summary>The upgrades of a weapon are found by the origin of its damage.</summary>
     [Theory]
     [InlineData("Fox", SkillCategory.Bow, ChangeHealthOrigin.DamageBow)]
     [InlineData("Flamingo", SkillCategory.Spear, ChangeHealthOrigin.DamageSpear)]
@@ -25,7 +25,7 @@ public sealed class FocusThrowTests
         {
             Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Rare)!, out _));
 
-            // As after a long aim, when the circle has closed.
+            // After a long aim, the circle has its smallest radius.
             var data = inventory.GetSkillInSlot(slot)!.SkillData;
             data.Set(data.Get<float>(NetworkDataType.MinValue), NetworkDataType.Radius);
             return data.Get<float>(NetworkDataType.Range);

@@ -19,7 +19,7 @@ public sealed class HazardTests
         Assert.Same(hazard, Assert.Single(world.Server.Run(() => SceneObjectContainer.GetSceneObjectsWithTag(tag).ToArray())));
     }
 
-    /// <summary>A server that is late catches up without every tick of every object.</summary>
+    /// <summary>A server that lags behind skips some ticks of some objects.</summary>
     [Fact]
     public void A_trap_bites_also_when_its_tick_was_left_out()
     {

@@ -25,7 +25,7 @@ public sealed class LungeTests
         AssertSeenWhereItIs(match);
     }
 
-    /// <summary>His last steps, which are still on their way when he strikes, take him over the edge.</summary>
+    /// <summary>The lion's last steps are still on their way to the server when it attacks, and take it into the water.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(12)]
@@ -35,7 +35,7 @@ public sealed class LungeTests
         Assert.InRange(match.Position.X, Shore, Shore + 0.7f);
     }
 
-    /// <summary>On a bridge, or where the weapon works in water as well.</summary>
+    /// <summary>The lion is on a bridge, or can use its weapons in the water as well.</summary>
     [Theory]
     [InlineData("bridge")]
     [InlineData("flies")]

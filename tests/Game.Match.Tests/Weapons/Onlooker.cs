@@ -4,7 +4,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>Follows what one program shows of a player.</summary>
+/// <summary>Records whether one side has shown a player's aim and shot.</summary>
 internal sealed class Onlooker : Component, IShootable, IAimWeapon
 {
     public bool SawAim { get; private set; }

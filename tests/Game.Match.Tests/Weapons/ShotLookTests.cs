@@ -29,7 +29,7 @@ public sealed partial class ShotLookTests
         });
     }
 
-    /// <summary>Else nobody knows what hurts him, since the archer may be far away.</summary>
+    /// <summary>Without the mark, players would not know what hurts them, since the archer may be far away.</summary>
     [Fact]
     public void Ground_on_which_arrows_rain_stays_marked_until_the_last_has_come()
     {

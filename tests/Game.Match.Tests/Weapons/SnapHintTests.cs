@@ -13,7 +13,7 @@ public sealed class SnapHintTests
 {
     private static readonly Vector3 Place = new(40, 0, 0);
 
-    /// <summary>Aiming keeps the choice, whoever comes nearer; the end of the aim lets it go on.</summary>
+    /// <summary>While the player aims, the target stays the same, even if another one comes nearer. It can change again after the aim.</summary>
     [Fact]
     public void A_player_is_shown_whom_his_skill_would_take()
     {

@@ -12,7 +12,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>Has a spear that pushes aside whom it passes.</summary>
+/// <summary>An item whose spear pushes aside the players that it passes.</summary>
 public sealed partial class Gust : Behaviour, ISkillTrailKnockback
 {
     public int KnockbackStrength => 8;

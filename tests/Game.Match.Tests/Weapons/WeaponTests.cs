@@ -14,7 +14,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
-/// <summary>Players of a whole match who shoot at each other.</summary>
+/// <summary>Tests players of a whole match who shoot at each other.</summary>
 public sealed class WeaponTests : IDisposable
 {
     private const InventorySlotType Bow = InventorySlotType.FirstWeapon;
@@ -60,7 +60,7 @@ public sealed class WeaponTests : IDisposable
         Assert.All([_match.ServerSide, _ann.Side, _ben.Side], static side => Assert.Equal(0, CountShots(side)));
     }
 
-    /// <summary>In the open, and before a wall that begins four units away.</summary>
+    /// <summary>The shot flies in the open, or towards a wall that begins four units away.</summary>
     [Theory]
     [InlineData("penguin", SkillCategory.Bow, 1, false)]
     [InlineData("penguin", SkillCategory.Bow, 1, true)]
@@ -91,7 +91,7 @@ public sealed class WeaponTests : IDisposable
         _match.Wait(0.1);
         var expected = eve.Side.Run(() =>
         {
-            // The middle of a circle, else the tip of an arrow.
+            // The hint ends in the middle of its circle if it has one, otherwise at the tip of its arrow.
             var shapes = Runtime.Current.Scenes.FindAll<GroundHint>();
             var circle = shapes.FirstOrDefault(static shape => shape.Transform.LocalScale.X == 1 && shape.Transform.LocalScale.Z == 1);
             return circle.Exists() ? circle.Transform.Position.X : shapes.Max(static shape => shape.Bounds.Max.X);
@@ -107,7 +107,7 @@ public sealed class WeaponTests : IDisposable
                 .Select(static shot => shot.Transform.Position.X).Append(farthest).Max());
         }
 
-        // It is gone in the tick in which it arrives.
+        // The shot disappears in the tick in which it arrives, so its last seen place is a little nearer.
         Assert.InRange(farthest, expected - 1.4f, expected + 0.4f);
         Assert.InRange(expected, 1.5f, hasWall && character != "owl" ? 4.1f : 14);
         eve.Do(input => input.AddStopAimingInput(slot, cancelled: false));
@@ -142,7 +142,7 @@ public sealed class WeaponTests : IDisposable
             .SelectMany(static shown => shown.GetComponentsInChildren<GroundHint>()).Select(static shape => shape.Transform.Position).ToList());
     }
 
-    /// <summary>The stick says how far; the bomb reaches 3.4 units around.</summary>
+    /// <summary>The stick's deflection sets the distance. The bomb's radius is 3.4 units.</summary>
     [Theory]
     [InlineData(0.6f, true)]
     [InlineData(0.1f, false)]
@@ -171,7 +171,7 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
     }
 
-    /// <summary>Ben stands six units away, and a wide bomb's way is twice as long.</summary>
+    /// <summary>Ben stands six units away; a bomb that rolls goes twice as far.</summary>
     [Theory]
     [InlineData("elephant", SkillCategory.Bomb, 1, true)]
     [InlineData("elephant", SkillCategory.Bomb, -1, false)]
@@ -304,7 +304,7 @@ public sealed class WeaponTests : IDisposable
             return CountShots(_match.ServerSide) > 0;
         });
 
-        // The arrow is about to reach him, and its shooter has yet to see him go.
+        // The arrow has nearly reached Ben, and its shooter does not see yet that he has moved.
         Place(_ben, new Vector3(8, 0, 6));
         _match.Wait(1);
         Assert.InRange(HealthOf(_ben, _match.ServerSide), 1, before - 1);

@@ -9,7 +9,7 @@ public sealed class PlateLayoutTests
 
     private readonly PlateLayout _layout = new();
 
-    /// <summary>The player stands at 0 0.</summary>
+    /// <summary>The positions of other players in relation to the own player.</summary>
     public static TheoryData<string, Vector2[]> Heaps => new()
     {
         { "at one place", [new(1, 0), new(2, 0), new(3, 0)] },

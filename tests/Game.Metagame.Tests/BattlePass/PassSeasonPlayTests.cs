@@ -36,7 +36,7 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
         var (pass, tiers) = (Pass.Id, Pass.PremiumRoad.Select(static tier => tier.ScoreRequired).ToArray());
         for (var hours = 0; !Caches.SeasonCache.SeasonEnds; hours += 6)
         {
-            // Whoever subscribes late gets all that he has passed by.
+            // A player who subscribes late gets the premium rewards of all tiers that are already reached.
             if (hours == 10 * 24)
                 Change(account => account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = (ulong)(Now + 60 * Day) }));
 
@@ -68,14 +68,14 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
 
     protected override AccountServerOptions Configure(AccountServerOptions options)
     {
-        // A present to begin with costs no points.
+        // The first reward is a gift that costs no points.
         var plan = JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"));
         plan.FreeRoad.Insert(0, new PlayerBattlePassPoint { Rewards = plan.FreeRoad[1].Rewards });
         plan.PremiumRoad.Insert(0, new PlayerBattlePassPoint { Rewards = plan.PremiumRoad[1].Rewards });
         return options with { Plans = [plan] };
     }
 
-    /// <summary>Fetches all that waits, with a finger that taps twice; and once more, when nothing does.</summary>
+    /// <summary>Claims all waiting rewards with double taps, and taps once more when none is left.</summary>
     private void Fetch()
     {
         foreach (var (isPremium, fetched) in ((bool, List<int>)[])[(false, _free), (true, _premium)])

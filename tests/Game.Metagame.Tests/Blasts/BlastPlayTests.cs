@@ -65,7 +65,7 @@ public sealed partial class BlastPlayTests : BothSidesTest
         Assert.Equal(picks + 20, Cache.Blast!.Picks);
         Agree();
 
-        // The player pays while time runs out.
+        // The blast ends while the player pays.
         Wait(Cache.GetRemainingTime() + 1);
         Assert.NotNull(Buy(product));
         Assert.Equal(picks + 20, Cache.Blast!.Picks);
@@ -84,7 +84,7 @@ public sealed partial class BlastPlayTests : BothSidesTest
         Assert.Equal([MetagameBlastCache.UpdateReason.BlastTimeFinished], _news);
     }
 
-    /// <summary>Lets a player with gems in, and waits for a blast.</summary>
+    /// <summary>Logs in a player with gems, and waits for a blast.</summary>
     private void Begin()
     {
         Login();
@@ -97,7 +97,7 @@ public sealed partial class BlastPlayTests : BothSidesTest
         }
     }
 
-    /// <returns>Why the player has not got it.</returns>
+    /// <returns>The reason why the purchase failed; null if it succeeded.</returns>
     private Exception? Buy(ShopProduct product)
     {
         var purchase = Shop.Purchase("blast", product);

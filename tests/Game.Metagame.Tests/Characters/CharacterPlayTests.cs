@@ -36,7 +36,7 @@ public sealed partial class CharacterPlayTests : BothSidesTest
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the whole account is fetched anew
+    [InlineData(true)] // after a refusal, the client fetches the whole account anew
     public void Points_for_weapons_stay_where_the_player_has_put_them(bool isRefused)
     {
         Login();
@@ -107,7 +107,7 @@ public sealed partial class CharacterPlayTests : BothSidesTest
                 else if (worn.Length > 0)
                     Wait(Items.SwapLoadoutItem(loadout.LoadoutId, worn, "", character.Id));
 
-                // The server is not told whose item it is, and takes it for everybody's.
+                // The request does not name the animal: the server marks all items with this key.
                 if (Account.Items.Data.Items.Count(other => other.Key == item) == 1)
                     Items.MarkNotNew(item, character.Id);
 

@@ -70,7 +70,7 @@ public sealed partial class ChestPlayTests : BothSidesTest
         account.Subscription.Data.ExpiresAt = (ulong)(Now + 8 * Day);
         account.Subscription.Touch();
 
-        // Second draws come and go.
+        // Second draws are possible on some days only.
         account.Get<LiveopsPromos>().Replace(new LiveopsPromos
         {
             RerollInstance = new ReRollSpec
@@ -147,7 +147,7 @@ public sealed partial class ChestPlayTests : BothSidesTest
             Assert.True(content.Caches.PlayerCache.Gold > before.Gold);
             if (_random.Next(6) == 0)
             {
-                // The program may end here; the same is in the chest the next time.
+                // The game may end before the player decides. The chest has the same content the next time.
                 Assert.Equal(content.OriginalRewards, Wait(Chests.Open(ChestRules.Find(Account, chest.Origin, chest.Slot)!)).OriginalRewards);
                 _done.Add("leave");
                 return;

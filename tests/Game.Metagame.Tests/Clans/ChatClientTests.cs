@@ -13,7 +13,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Tests.Clans;
 
-/// <summary>The player's program at the server's own chat.</summary>
+/// <summary>The chat client at the chat of a real account server.</summary>
 public sealed partial class ChatClientTests : BothSidesTest
 {
     private readonly List<Stream> _lines = [];
@@ -64,7 +64,7 @@ public sealed partial class ChatClientTests : BothSidesTest
         Until(() => Heard.SequenceEqual(["a", "b", "c", "d", "e"]));
         Assert.Equal(2, Chat.UnreadCount);
 
-        // It has none of what the player knew, so that something may lack between both.
+        // The server sends only the newest messages. None of them is known to the client, so there may be a gap, and the client drops its old ones.
         Cut();
         string[] many = [.. Enumerable.Range(0, 60).Select(static i => $"{i}")];
         Say(many);
@@ -179,7 +179,7 @@ public sealed partial class ChatClientTests : BothSidesTest
         Begin();
         for (var failures = 0; failures < 7; failures++)
         {
-            // Nobody knows how soon he is refused, but he has not come again too early.
+            // The moment of the refusal is not exact, but the client must not try again before its pause is over.
             Until(() => Logged.Count(static entry => entry.Text.StartsWith("The clan's chat cannot be reached", StringComparison.Ordinal)) > failures);
             var pause = Math.Min(1 << failures, 32);
             Wait(pause - 0.5);
@@ -321,7 +321,7 @@ public sealed partial class ChatClientTests : BothSidesTest
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException)
         {
-            // The line was cut.
+            // The connection was cut.
         }
 
         await to.DisposeAsync().ConfigureAwait(false);

@@ -128,7 +128,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Agree();
     }
 
-    /// <summary>Everybody taps at the same moment, and there is room for two.</summary>
+    /// <summary>Three players tap at the same moment, but only two can help or claim.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -197,7 +197,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
         var (share, help) = (new DefaultArgs { Parameter = Cache.Packages.All[0].Id }, new DefaultArgs { Parameter = Cache.Helps.Eligible[0].Id });
         var gold = Caches.PlayerCache.Gold;
 
-        // The player's program has yet to hear of both of them.
+        // The client has not heard yet that the rivals were faster.
         foreach (var rival in rivals)
         {
             Act(rival, visit => new ClanPackageHandler(visit).ClaimClanPurchase(share));
@@ -277,7 +277,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Until(() => Cache.KickedFromClan);
         Assert.False(Cache.HasClan);
 
-        // Home asks by itself, and may not have heard of it.
+        // The home screen sends these requests by itself, perhaps before it learns that the player was removed.
         Wait(client.GetChestHelps());
         Wait(client.GetClanPurchases(0));
         var refused = client.CreateClan(new ClanCreationArgs { Name = "?" });
@@ -329,7 +329,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
                     break;
             }
 
-            // News of the others arrives before an answer.
+            // Pushes about the others' actions arrive before the answer to this request.
             Wait(client.GetClan(Cache.ClanId));
             Agree();
             Wait(seconds: random.Next(Hour / 2));
@@ -347,12 +347,12 @@ public sealed partial class ClanPlayTests : BothSidesTest
         }
     }
 
-    /// <summary>No frame goes by, in which the player's program would hear of it.</summary>
+    /// <summary>Waits without running a frame, so that the client does not hear of the requests' effects yet.</summary>
     private static void Overtake(params Task[] requests) => Task.WaitAll(requests);
 
     private static Reward Gold(uint amount) => new() { Category = RewardCategory.Currency, Type = "soft", Amount = amount };
 
-    /// <summary>Founds a clan, in which there is another player at once.</summary>
+    /// <summary>Founds a clan, which another player joins at once.</summary>
     private (ClientConnection Other, string OtherId) Join(MetagameClanClient client)
     {
         Change(static account => account.Wallet.EarnGold(20));

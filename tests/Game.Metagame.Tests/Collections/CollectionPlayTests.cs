@@ -83,7 +83,7 @@ public sealed partial class CollectionPlayTests : BothSidesTest
         Agree();
     }
 
-    /// <summary>A second tap, and the same player's other program, which was there before.</summary>
+    /// <summary>The second request comes from a second tap, or from another client of the same player.</summary>
     [Fact]
     public void A_full_chapter_pays_once_however_many_ask_for_it()
     {
@@ -108,7 +108,7 @@ public sealed partial class CollectionPlayTests : BothSidesTest
         Wait(ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token }));
         Assert.Single(Wait(ICollections.Over(other).CollectMilestoneReward(claim)).Rewards);
 
-        // Only one program at a time is connected.
+        // The other client's login has ended this client's connection.
         var late = Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Chapter);
         LogInAgain();
         Wait((Task)late);

@@ -11,7 +11,7 @@ public sealed partial class AwaitTests : RuntimeTest, IRequestSender
 
     [Dependency] private static partial IMatchRemote Matches { get; }
 
-    /// <summary>Screens rely on it: the next request leaves after the caches have changed.</summary>
+    /// <summary>Screens rely on this order: the next request is sent after the caches have changed.</summary>
     [Theory]
     [InlineData(QuenzaCodes.Ok, "answered")]
     [InlineData(QuenzaCodes.Conflict, QuenzaCodes.Conflict)]

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>Who starts the game right after his machine may have a clock that is yet to be put right.</summary>
+/// <summary>If the game starts right after the device, the device's clock may not be synchronized yet.</summary>
 public sealed class ClockWatchTests : ConnectionTest
 {
     private const long ServerTime = 1_900_000_000;

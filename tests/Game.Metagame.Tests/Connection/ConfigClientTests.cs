@@ -23,7 +23,7 @@ public sealed class ConfigClientTests : ConnectionTest
         Assert.Single(_server.Asked);
     }
 
-    /// <summary>It would make a game without animals and prices.</summary>
+    /// <summary>A damaged configuration would make a game without animals and prices.</summary>
     [Fact]
     public void A_configuration_that_was_damaged_on_the_disk_is_downloaded_again()
     {
@@ -34,7 +34,7 @@ public sealed class ConfigClientTests : ConnectionTest
         Assert.Equal(2, _server.Asked.Count);
     }
 
-    /// <summary>What fails leaves the last configuration in place. One that is not what its name says may come from anybody.</summary>
+    /// <summary>A failed download leaves the last configuration in place. A text that does not match its hash may be forged.</summary>
     [Theory]
     [InlineData("missing", "404")]
     [InlineData("forged", "204")]

@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>A client and a server inside one program.</summary>
+/// <summary>Runs a client and a server in one process.</summary>
 public abstract class ConnectionTest : RuntimeTest
 {
     private MetagameClient? _client;
@@ -31,7 +31,7 @@ public abstract class ConnectionTest : RuntimeTest
     /// <summary>The newest connection, as the server sees it.</summary>
     protected ServerConnection? Server { get; private set; }
 
-    /// <summary>Answers requests; unless a test says otherwise, with what was asked.</summary>
+    /// <summary>Answers the client's requests; by default with the request's own content.</summary>
     protected RequestHandler Answers { get; set; } = static (_, args) => Task.FromResult<IMessage>(DefaultAnswer.Parser.ParseFrom(args.Span));
 
     public override void Dispose()
@@ -57,7 +57,7 @@ public abstract class ConnectionTest : RuntimeTest
 
     protected Task<DefaultAnswer> Ask(string code) => Client.Send<DefaultAnswer>(new Route("test.echo") { ChangesNothing = true }, new DefaultAnswer { Code = code });
 
-    /// <summary>Steps frames until something is the case.</summary>
+    /// <summary>Runs frames until the condition is true.</summary>
     protected void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
         () =>
         {

@@ -31,7 +31,7 @@ public sealed partial class LiarTests : BothSidesTest
 
     private static readonly int[] Numbers = [0, 1, 2, 3, 4, 5, 10, 60, 1000, -1, -5, int.MinValue, int.MaxValue];
 
-    /// <summary>Requests that can make somebody richer begin like this.</summary>
+    /// <summary>How the names of the requests begin that can bring a player gold or gems.</summary>
     private static readonly string[] Giving = ["Apply", "Claim", "Collect", "Commit", "Exchange", "Finish", "Flip", "Multiply", "Open", "Process", "Purchase", "Send", "SetEventSeen", "Upgrade", "Watch"];
 
     private readonly Dice _random = new();
@@ -72,7 +72,7 @@ public sealed partial class LiarTests : BothSidesTest
     private static string Describe(PlayerAccount account) =>
         string.Join('\n', typeof(PlayerAccount).GetProperties().Where(static property => property.PropertyType.IsAssignableTo(typeof(ISection))).Select(property => ((ISection)property.GetValue(account)!).Message));
 
-    /// <summary>Plays a match, and then asks for whatever there is with arguments that make sense at best by chance.</summary>
+    /// <summary>Plays a match, and then sends random requests with arguments that are valid only by chance.</summary>
     private async Task<bool> Lie(ClientConnection liar, string id, string other)
     {
         var requests = FindRequests(liar);
@@ -101,7 +101,7 @@ public sealed partial class LiarTests : BothSidesTest
         return true;
     }
 
-    /// <summary>What animals wear, carry and can do is their player's, and no more than he has won or bought.</summary>
+    /// <summary>Fails if an animal wears, carries or can do anything that the player has not won or bought.</summary>
     private static void CheckAnimals(PlayerAccount account)
     {
         foreach (var animal in account.Inventory.Data.Characters)

@@ -21,12 +21,12 @@ public sealed class ListensTests : CacheTest
                      where field.FieldType.IsGenericType && field.FieldType.GetGenericTypeDefinition() == typeof(Push<>)
                      select field.GetValue(null);
 
-        // Live-ops features listen by themselves, each as long as it runs.
+        // Live-ops features subscribe by themselves, each for as long as it runs.
         object[] ofFeatures = [ISpinWheels.Triggered, JourneyPushes.Changed];
         Assert.Empty(pushes.Except(((Ear)(object)client).Heard).Except(ofFeatures));
     }
 
-    /// <summary>A connection that only notes who listens to what.</summary>
+    /// <summary>A client that only notes the pushes to which the game subscribes.</summary>
     public class Ear : DispatchProxy
     {
         public List<object?> Heard { get; } = [];

@@ -14,7 +14,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>A player's program comes to a real server, again and again.</summary>
+/// <summary>A client logs in to a real account server again and again.</summary>
 public sealed class LoginTests : ConnectionTest
 {
     private const string Env = "localhost";

@@ -71,7 +71,7 @@ public sealed class MetagameClientTests : ConnectionTest
         Connect();
         Client.Disconnect();
 
-        // Nothing ends that has ended before, as when a program went to the background and comes back.
+        // A second disconnect reports nothing, as when the game goes to the background and comes back.
         Client.Disconnect();
         Assert.Equal(
             ["MetagameClientConnect Locale", "MetagameClientNetworkStateChanged Operation=Connect NetworkState=Connected Locale", "MetagameClientDisconnect Locale"],
@@ -136,13 +136,13 @@ public sealed class MetagameClientTests : ConnectionTest
         Until(() => !Client.IsConnected);
         Assert.Empty(News);
 
-        // Nobody would connect again without knowing.
+        // The client reports the lost connection only after the match: without this event the game would not reconnect.
         Runtime.Get<GameStateObserverController>().UnsetGameState(GameState.Gameplay);
         Assert.False(Client.IsSilenced);
         Assert.Equal(["Disconnected"], News);
     }
 
-    /// <summary>Notes events without what all of them carry.</summary>
+    /// <summary>Notes analytics events without the parameters that all of them have.</summary>
     private sealed class Reported : IAnalyticsLogger
     {
         public List<string> Events { get; } = [];

@@ -3,7 +3,7 @@ using Game.Metagame.Connection;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>The client at a broker that is sure of what has arrived.</summary>
+/// <summary>The client at a broker that uses the acknowledged qualities of service.</summary>
 public sealed class MqttTests : RuntimeTest
 {
     private readonly MqttClient _client;

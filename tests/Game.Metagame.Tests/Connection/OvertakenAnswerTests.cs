@@ -14,7 +14,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>What the player does while the server is still telling him how things were before.</summary>
+/// <summary>The player acts while an answer with the account's earlier state is still on its way.</summary>
 public sealed partial class OvertakenAnswerTests : BothSidesTest
 {
     private const int Day = 24 * 60 * 60;

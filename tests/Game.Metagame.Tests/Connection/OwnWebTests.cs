@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>The server of a friend answers by HTTP, too, and nobody but his players' programs vouches for it.</summary>
+/// <summary>A friend's server also answers by HTTP. No authority has signed its certificate; the client remembers it from the first visit.</summary>
 [Trait("Starts", "servers")]
 public sealed class OwnWebTests : ConnectionTest
 {

@@ -44,7 +44,7 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(["a", "d", "b", "c"], _line.Sent);
         _line.Answer("c");
         _line.Answer("d");
-        // Whoever is answered acts before the next request leaves, whoever is refused after it.
+        // Callers hear of an answer before the next request is sent, and of a refusal after it.
         Assert.Equal(["a QOR-200, 2 sent", "b QOR-409, 4 sent", "c QOR-200, 4 sent", "d QOR-200, 4 sent"], _heard);
     }
 
@@ -60,7 +60,7 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(["b cancelled, 3 sent", "c QOR-412, 3 sent", "d cancelled, 3 sent", "a QOR-500, 3 sent"], _heard);
         Assert.Equal(1, _line.Disconnections);
 
-        // Its answer comes too late to matter.
+        // The answers to the cancelled requests come too late to matter.
         _line.Refuse("d", QuenzaCodes.Conflict);
         _line.Answer("e");
         Ask("f", Plain);
@@ -68,7 +68,7 @@ public sealed class QueueTests : CacheTest
         Assert.Equal("e QOR-200, 3 sent", _heard[^1]);
     }
 
-    /// <summary>The server has done nothing, but the player sees what he asked for.</summary>
+    /// <summary>The server has changed nothing, but the client shows the requested change already, so it fetches the account.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -154,7 +154,7 @@ public sealed class QueueTests : CacheTest
         var refresh = Runtime.Get<AccountRefresh>();
         _truth.Answer = new TaskCompletionSource<AccountSections>();
         var first = refresh.Fetch();
-        var second = refresh.Fetch(); // for the same reason
+        var second = refresh.Fetch(); // for the same reason as the first one
         Frames(1);
         var third = refresh.Fetch();
         Assert.Equal(1, _truth.Asked);
@@ -201,7 +201,7 @@ public sealed class QueueTests : CacheTest
         void Hear(string what) => _heard.Add($"{name} {what}, {_line.Sent.Count} sent");
     }
 
-    /// <summary>A connection at whose other end the test sits.</summary>
+    /// <summary>A connection whose answers the test gives.</summary>
     private sealed class Line : IMetagameClient
     {
         private readonly Dictionary<string, TaskCompletionSource<DefaultAnswer>> _open = [];

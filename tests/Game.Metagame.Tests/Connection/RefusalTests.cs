@@ -13,7 +13,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Connection;
 
-/// <summary>Players ask for what has just become impossible: they stay where they are, and see their account as it is.</summary>
+/// <summary>Players ask for something that has just become impossible: they stay connected, and see their account as it is.</summary>
 public sealed partial class RefusalTests : BothSidesTest
 {
     public RefusalTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
@@ -44,7 +44,7 @@ public sealed partial class RefusalTests : BothSidesTest
         var mission = Caches.MissionsCache.DailyMissions.First(mission => MissionRules.CanClaim(mission, Now));
         var cat = Caches.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel("1.1")!;
 
-        // The server has it otherwise since a moment ago.
+        // The server's account has changed, and the client has not heard of it.
         Look(account =>
         {
             account.Wallet.SpendGems(account.Wallet.Gems);

@@ -12,7 +12,7 @@ namespace Game.Metagame.Tests.Connection;
 [Trait("Starts", "servers")]
 public sealed class TlsTests : ConnectionTest
 {
-    /// <summary>A certificate of the same name is not enough.</summary>
+    /// <summary>Another certificate for the same host name is not accepted.</summary>
     [Theory]
     [InlineData("right", "Connected")]
     [InlineData("other", "Failed")]
@@ -36,7 +36,7 @@ public sealed class TlsTests : ConnectionTest
         Assert.Equal(news, Assert.Single(News));
     }
 
-    /// <summary>Nobody vouches for the server of a friend.</summary>
+    /// <summary>No authority signs the certificate of a friend's server, so the client remembers it.</summary>
     [Fact]
     public void A_known_server_is_not_taken_for_another()
     {
@@ -70,7 +70,7 @@ public sealed class TlsTests : ConnectionTest
         Assert.Null(known.FindIdentity("stranger"));
     }
 
-    /// <summary>The disk may be full, or have broken what was on it.</summary>
+    /// <summary>The disk may be full, or the file with the known servers damaged.</summary>
     [Fact]
     public void A_server_that_could_not_be_remembered_is_no_stranger()
     {

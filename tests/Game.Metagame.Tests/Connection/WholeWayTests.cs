@@ -11,7 +11,7 @@ public sealed partial class WholeWayTests : ConnectionTest
     [Dependency] private static partial IConnectionHealth Health { get; }
     [Dependency] private static partial IMatchRemote Matches { get; }
 
-    /// <summary>From the call of a feature's route to the server's handler, and back.</summary>
+    /// <summary>A request goes from a feature's route to the server's handler, and its answer comes back.</summary>
     [Fact]
     public void Routes_lead_through_the_queue_to_handlers_and_back()
     {

@@ -34,7 +34,7 @@ public sealed class EventsCacheTests : CacheTest
         Assert.Equal(["other", "last"], Cache.EventsToShow().Select(static evt => evt.Id));
         Assert.Equal("last", Cache.LastEventWithPendingReward?.Id);
 
-        // What a special event has left would have no place of its own once the next one runs.
+        // A finished special event with unclaimed rewards gets no place of its own once the next special event runs.
         Cache.UpdateCache(new DataEvents { Events = { Won("special", "event_single", -10, 1), Event("special now", 10, "event_single", 1), Event("now", 10, "x", 2), Event("other", 10, "y", 3) } });
         Assert.Equal(["special", "now", "other"], Cache.EventsToShow().Select(static evt => evt.Id));
     }

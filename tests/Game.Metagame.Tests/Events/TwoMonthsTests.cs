@@ -18,12 +18,12 @@ using Protos;
 
 namespace Game.Metagame.Tests.Events;
 
-/// <summary>Somebody who plays for two months, now and then stays away, and taps everything twice.</summary>
+/// <summary>A player plays for two months, stays away now and then, and taps everything twice.</summary>
 public sealed partial class TwoMonthsTests : BothSidesTest
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>By then, two maps have ended, and somebody has looked what they had left.</summary>
+    /// <summary>By this day, two saga maps have ended, and the player has claimed their remaining rewards.</summary>
     private const int LastDay = 60;
 
     private readonly RandomSource _random = new(7);
@@ -88,7 +88,7 @@ public sealed partial class TwoMonthsTests : BothSidesTest
         for (var match = 0; match < 8; match++)
             Fight();
 
-        // What matches bring, the player's program works out by itself; here it is told.
+        // The client computes the results of matches by itself; here it fetches them from the server.
         Wait(Truth.Fetch());
         if (day % 2 == 0)
             ClaimMilestones();
@@ -98,7 +98,7 @@ public sealed partial class TwoMonthsTests : BothSidesTest
         Agree();
     }
 
-    /// <summary>Notes what a map owes when its time is up.</summary>
+    /// <summary>Counts the rewards that an expired saga map still owes.</summary>
     private void CloseMap()
     {
         if (!Caches.SagaMapCache.HasData || !Caches.SagaMapCache.IsExpired)

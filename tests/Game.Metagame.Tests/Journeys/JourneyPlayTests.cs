@@ -14,7 +14,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Journeys;
 
-/// <summary>The player's program and the server that leads him.</summary>
+/// <summary>A client follows a journey of popups that the server leads.</summary>
 public sealed partial class JourneyPlayTests : BothSidesTest, IPopupTool
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("journeys");
@@ -55,11 +55,11 @@ public sealed partial class JourneyPlayTests : BothSidesTest, IPopupTool
         Until(() => Passed == "a");
         Assert.Equal(["a"], _shown);
 
-        // The next step comes as a push.
+        // The server sends the next step as a push.
         Until(() => _fetched.Contains("b"));
         Report(new PlayerExitArgs());
 
-        // A late answer may have brought the state before the push once more, until the program asks again.
+        // A late answer may have restored the state before the push; the client then asks again.
         Until(() =>
         {
             Wait(seconds: 1);
@@ -170,7 +170,7 @@ public sealed partial class JourneyPlayTests : BothSidesTest, IPopupTool
         Until(() => _begun > before);
     }
 
-    /// <summary>Puts a line between the player and the server that can be cut.</summary>
+    /// <summary>Puts a proxy between client and server, whose connections the test can cut.</summary>
     private int Open(int port)
     {
         _door = new TcpListener(IPAddress.Loopback, 0);
@@ -203,7 +203,7 @@ public sealed partial class JourneyPlayTests : BothSidesTest, IPopupTool
         }
         catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
         {
-            // The line was cut.
+            // The connection was cut.
         }
     }
 
@@ -215,7 +215,7 @@ public sealed partial class JourneyPlayTests : BothSidesTest, IPopupTool
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException or InvalidOperationException)
         {
-            // The line was cut.
+            // The connection was cut.
         }
     }
 }

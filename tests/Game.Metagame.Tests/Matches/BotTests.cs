@@ -33,7 +33,7 @@ public sealed class BotTests : CacheTest
         }
     }
 
-    /// <summary>Else those with names would be stronger or weaker than the others.</summary>
+    /// <summary>With another strategy, bots with names would be stronger or weaker than the match's own bots.</summary>
     [Fact]
     public void Bots_with_names_play_as_well_as_those_of_the_match()
     {

@@ -25,7 +25,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
     private readonly RandomSource _random = new(5);
     private readonly HashSet<string> _done = [];
 
-    /// <summary>What the player has of each currency, as reports tell it.</summary>
+    /// <summary>The player's amount of each currency, according to the analytics events.</summary>
     private readonly Dictionary<string, int> _reported = [];
 
     public ProgressPlayTests()
@@ -98,7 +98,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
                 var replacement = Missions.ReplaceMission(open[_random.Next(open.Length)].Id);
                 _done.Add("replaced");
 
-                // Not everybody waits for the answer.
+                // Some players claim the next mission before the answer arrives.
                 if (missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } next)
                     Assert.NotEmpty(Wait(Missions.ClaimMission(next.Id)).Rewards);
 

@@ -28,7 +28,7 @@ public sealed class GameModeScheduleTests : CacheTest
         var schedule = new GameModeSchedule();
         var (solo, team) = (schedule.Slots[0], schedule.Slots[1]);
 
-        // Everybody begins with what is always open.
+        // A new player has only the modes that are always open.
         Assert.Equal((null, null, null, TimeSpan.FromHours(1)), (schedule.GetGameModeTag(solo), schedule.GetGameModeCountdown(solo), schedule.GetGameModeTag(team), schedule.GetGameModeCountdown(team)));
         Assert.Equal((false, true), (schedule.IsLocked(solo), schedule.IsLocked(team)));
 

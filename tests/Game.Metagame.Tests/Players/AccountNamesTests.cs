@@ -4,7 +4,7 @@ using Game.Metagame.Players;
 
 namespace Game.Metagame.Tests.Players;
 
-/// <summary>The machines of friends have another address from time to time, and each other's.</summary>
+/// <summary>The address of a friend's server changes from time to time, and may later belong to another friend's server.</summary>
 public sealed class AccountNamesTests : RuntimeTest
 {
     private const string Ann = "A";
@@ -25,7 +25,7 @@ public sealed class AccountNamesTests : RuntimeTest
         Meet("10.0.0.9", Ann);
         Assert.Equal(("10.0.0.5", false), (Names.Find("10.0.0.9"), Names.IsOpen("10.0.0.9")));
 
-        // Whoever is told that another server answers removes its line, or all of them.
+        // The client warns when another server answers at a known address. The player then removes its line from the file, or the whole file.
         System.IO.File.Delete(File);
         Meet("10.0.0.5", Bob);
         Meet("10.0.0.7", Ann);

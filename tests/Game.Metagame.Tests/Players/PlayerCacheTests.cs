@@ -53,7 +53,7 @@ public sealed class PlayerCacheTests : CacheTest
         Caches.PlayerCache.UpdateCache(new DataPlayer { Trophies = 30, SeasonMaxTrophies = 120, League = 2, TrophyRoadClaimed = 20 });
         Assert.Equal([false, true, false, false, false], Enumerable.Range(0, 5).Select(Caches.PlayerCache.IsRewardCollectible));
 
-        // The beginning of a league is a place on the road, but nothing lies there.
+        // The beginning of a league is a step on the trophy road, but has no reward.
         Account.Player.Data.TrophyRoadClaimed = 60;
         Assert.False(Caches.PlayerCache.HasRewardToCollect);
     }

@@ -79,7 +79,7 @@ public sealed class PlayerPlayTests : BothSidesTest
         }
     }
 
-    /// <summary>What the rules refuse here never reaches the server, and what it refuses has changed nothing here.</summary>
+    /// <summary>Acts, and accepts a refusal by the client's rules or by the server: neither changes the account.</summary>
     private void Try(Func<Task> act)
     {
         var acting = act();

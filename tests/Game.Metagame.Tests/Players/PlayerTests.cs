@@ -6,13 +6,13 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Tests.Players;
 
-/// <summary>Several people use one machine.</summary>
+/// <summary>Several players use the same device.</summary>
 public sealed class PlayerTests : RuntimeTest
 {
     [Fact]
     public void Who_plays_elsewhere_comes_back_to_what_he_has_reached()
     {
-        // Both were here before accounts had anything for themselves.
+        // Both accounts are older than the preferences that each account has for itself.
         new Player("home").Save("his", "1");
         new Player("friend").Save("his, too", "2");
         Runtime.Get<PreferenceStore>().SetInt("MaxTrophies", 800);
@@ -49,7 +49,7 @@ public sealed class PlayerTests : RuntimeTest
         }
     }
 
-    /// <summary>A server may be unable to open its accounts for a day, and gives everybody a new one.</summary>
+    /// <summary>A server that cannot open its accounts for a day gives all players new ones.</summary>
     [Theory]
     [InlineData("home")]
     [InlineData("friend")]

@@ -41,7 +41,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
             Assert.True(i < 2000);
             Play();
 
-            // The push comes before the next answer.
+            // The push with the progress arrives before the answer to the next request.
             Agree();
             if (Cache.Map.LevelsSorted.FirstOrDefault(level => Cache.Map.HasRewardsToClaim(level.Level)) is { } ready)
                 Claim(client, ready.Level);
@@ -91,7 +91,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         Agree();
     }
 
-    /// <summary>The parameters of the last event of a name.</summary>
+    /// <summary>The parameters of the last analytics event with this name.</summary>
     private JsonElement FindReport(string name) =>
         File.ReadLines(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement)
             .Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters");
@@ -102,7 +102,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
     {
         var open = Cache.Map!.Levels.Count(static level => level.Unlocked);
 
-        // Two taps are one claim.
+        // Two taps make one claim.
         var (claim, again) = (client.ClaimLevelReward(level), client.ClaimLevelReward(level));
         Assert.Same(claim, again);
         _paid += Wait(claim).Sources.Count;

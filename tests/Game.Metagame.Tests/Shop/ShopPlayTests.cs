@@ -130,7 +130,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
         Wait((Task)unclear);
         Assert.Equal(RequestError.PreconditionFailed, Assert.IsType<RequestException>(unclear.Exception!.InnerException).Error);
 
-        // Whoever claims to be somebody else still buys for himself.
+        // An order that names another player still counts for the player who sends it.
         var other = Meet().Welcome.DataPlayer.Id;
         var order = Wait(Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = $$"""{"p": "{{other}}", "o": ""}""" }));
         Wait(Store.Settle(new DefaultArgs { Parameter = order.Code }));
@@ -155,7 +155,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
         if (random.Next(10) == 0)
             AskForOffers(random);
 
-        // Offers come first, since they end.
+        // Offers come first, since they expire.
         ShopProduct[] products = [.. Shop.GetAllOffers().Concat(Shop.PublicOffers).Select(static offer => offer.OfferProduct), .. Shop.GetAllNonHiddenProducts()];
         var unsold = products.Where(product => !sold.ContainsKey(product.ProductId)).Take(20).ToArray();
         var product = unsold.Length > 0 && random.Next(2) == 0 ? unsold[random.Next(unsold.Length)] : products[random.Next(products.Length)];

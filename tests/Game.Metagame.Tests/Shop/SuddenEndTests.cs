@@ -16,7 +16,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Shop;
 
-/// <summary>Players' programs that end at any moment, while the server goes on.</summary>
+/// <summary>Clients that end at any moment, while the server goes on.</summary>
 public sealed partial class SuddenEndTests : RuntimeTest
 {
     private const int Lives = 100;
@@ -30,7 +30,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
     private AccountServer? _server;
     private int _paid;
 
-    /// <summary>What players have seen to be theirs.</summary>
+    /// <summary>The completed purchases that the client has shown to the player.</summary>
     private (int Packs, int Chests) _shown;
 
     [Fact]
@@ -49,7 +49,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
             if (life == 0)
                 program.Give(server);
 
-            // What a store tells just now is no longer in the answer to the login.
+            // A payment that the store reports after the login is not in the login's answer, so the accounts can differ then.
             var (paid, belongings) = Look(server, id);
             if (paid == payments)
             {
@@ -62,12 +62,12 @@ public sealed partial class SuddenEndTests : RuntimeTest
             _shown = (_shown.Packs + program.CountShown("gold_small"), _shown.Chests + program.CountShown("shop_chest_1"));
         }
 
-        // The store tells of the last payments by itself.
+        // The store reports the last payments by itself.
         SpinWait.SpinUntil(() => CountPayments(server, id) == _paid, TimeSpan.FromSeconds(60));
         Assert.Equal(_paid, CountPayments(server, id));
         var (packs, chests) = Check(server, id);
 
-        // How many purchases players see to their end depends on how busy the machine is.
+        // The number of purchases that complete before the client ends depends on how busy the machine is.
         Assert.True(_paid > 10 && packs > 10 && chests > 10 && compared > 10 && _shown.Packs + _shown.Chests > 0, $"{_paid} payments, {packs} packs of gold and {chests} chests, of which {_shown} were seen; {compared} lives compared");
     }
 
@@ -84,7 +84,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
         return _store.Sell(order.ProductId, order.Price, order.ExtendInfo);
     }
 
-    /// <summary>Every coin, gem and chest on the server has been given or paid for, and all is there that the player has seen.</summary>
+    /// <summary>Fails if any coin, gem or chest on the server was neither given nor paid for, or if one is missing that the player has seen.</summary>
     private (int Packs, int Chests) Check(AccountServer server, string id)
     {
         var (gold, gems, chests, payments) = server.Do(transaction => transaction.Find(id)!.Account is var account
@@ -100,7 +100,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
     private static int CountPayments(Transaction transaction, string id) =>
         (int)(long)transaction.Database.Find("SELECT COUNT(*) FROM payments WHERE player = ?1 AND is_delivered = 1", id)!;
 
-    /// <summary>The payments that have arrived at one moment, and what the player has then.</summary>
+    /// <summary>The number of delivered payments and the player's belongings at the same moment.</summary>
     private static (int Payments, string Belongings) Look(AccountServer server, string id) =>
         server.Do(transaction => (CountPayments(transaction, id), Describe(transaction.Find(id)!.Account))).Result;
 
@@ -108,7 +108,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
 
     private sealed class Dice() : Random(1);
 
-    /// <summary>A player's program from its start to its sudden end.</summary>
+    /// <summary>One run of a client, from its start to its sudden end.</summary>
     private sealed partial class Life : IDisposable
     {
         [Dependency] private static partial ILogin Logins { get; }
@@ -161,7 +161,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
             }
         }
 
-        /// <summary>Buys one thing after the other, until nobody knows when.</summary>
+        /// <summary>Buys a few things; the client may end at any moment of it.</summary>
         public void Buy(RandomSource random)
         {
             using var scope = _runtime.Enter();

@@ -33,7 +33,7 @@ public sealed partial class SpinWheelPlayTests : BothSidesTest
         Assert.Equal(gold + 30, Account.Wallet.Gold);
         Agree();
 
-        // Only one program at a time is connected, and this one hears the answer.
+        // Another client of the same player spins and hears the answer. Its login ends the first client's connection.
         var other = Connect();
         Wait(ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token }));
         Wait(ISpinWheels.Over(other).SpinWheel(Describe("b")));

@@ -84,7 +84,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
         Wait(Runtime.Get<MetagameTeamClient>().CreateTeam(GameModeType.Event));
         Assert.Equal((GameModeType.Event, Now + Hour), (Cache.ActualGameMode?.Type, Cache.ActualGameMode?.EndsAt));
 
-        // Nothing happens as long as it runs.
+        // The team does not change as long as the event runs.
         var changes = 0;
         Cache.AddCacheObserverCallback(_ => changes++);
         for (var i = 0; i < 5; i++)

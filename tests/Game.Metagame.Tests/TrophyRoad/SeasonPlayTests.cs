@@ -18,7 +18,7 @@ public sealed partial class SeasonPlayTests : BothSidesTest
 
     private readonly RandomSource _random = new(7);
 
-    /// <summary>What has been fetched on each road; the player's own has no name.</summary>
+    /// <summary>The claimed steps of each road: an animal's, or the player's own with an empty name.</summary>
     private readonly List<(string Road, int Step)> _fetched = [];
     private IReadOnlyList<Reward>? _last;
 
@@ -70,7 +70,7 @@ public sealed partial class SeasonPlayTests : BothSidesTest
         ? [.. TrophyRoadRules.GetRoad(Account).Where(static item => item.Rewards.Count > 0).Select(static item => item.Trophies)]
         : [.. Account.Config.TrophyRoadConfig.CharacterItems.Where(static item => item.Rewards.Count > 0).Select(static item => item.Trophies)];
 
-    /// <summary>Fetches all that waits, with a finger that taps twice; and once more, when nothing does.</summary>
+    /// <summary>Claims all waiting rewards with double taps, and taps once more when none is left.</summary>
     private void Fetch(string road)
     {
         while (true)
@@ -89,7 +89,7 @@ public sealed partial class SeasonPlayTests : BothSidesTest
         if (rewards.Count > 0 && !ReferenceEquals(rewards, _last))
             _fetched.Add((road, (int)(road.Length == 0 ? Account.Player.Data.TrophyRoadClaimed : CharacterRules.Find(Account, road)!.TrophyRoadScore)));
 
-        // Who taps again before the server has answered gets the same.
+        // A second tap before the server's answer gets the same rewards.
         _last = rewards;
         return rewards;
     }
@@ -100,7 +100,7 @@ public sealed partial class SeasonPlayTests : BothSidesTest
         Seasons.ProcessSeasonReset();
         Until(() => Caches.SeasonCache.CurrentId > before);
 
-        // No match ends so soon that the new trophies could include it.
+        // For half a minute after a reset, the client takes the new trophies to include the next match. Real matches end later.
         Wait(Hour);
     }
 

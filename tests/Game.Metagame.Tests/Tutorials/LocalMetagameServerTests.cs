@@ -43,7 +43,7 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         Assert.Equal(("Ann", 42, "tutorial"), (caches.PlayerCache.Name, caches.PlayerCache.Trophies, caches.ChestCache.MatchChests[0].Type));
         var rewards = Finish(Chests.OpenMatchChest(new OpenChestArgs())).Rewards;
 
-        // What he buys meanwhile is there after a restart, and the gold for it goes along to his first server.
+        // Upgrades that the player buys in the tutorial are still there after a restart. The first real server gets the gold that they cost.
         var (gold, tree, animal) = (LocalTutorialPlayer.FetchPlayer(player).Gold, caches.Account.Config.CharacterUpgradeConfig, caches.InventoryCache.SelectedCharId);
         foreach (var level in (string[])["1.1", "1.2", "1.3"])
             Finish(Animals.UpgradeCharacterLevel(animal, tree.GetConfigCharUpgradeLevel(level)!));

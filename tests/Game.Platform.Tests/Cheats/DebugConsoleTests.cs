@@ -107,7 +107,7 @@ public sealed class DebugConsoleTests : RuntimeTest
         Assert.Equal((1, 1), (healer.Kills, healer.Upgrades));
         Assert.Equal([Key.Shift, Key.W], new[] { Key.K, Key.Shift, Key.V, Key.Up, Key.W }.Where(input.IsHeld));
 
-        // Once released, a key is the game's again.
+        // A key that the player has released works in the game again.
         input.SetKey(Key.Shift, isDown: false);
         input.SetKey(Key.V, isDown: false);
         Press();

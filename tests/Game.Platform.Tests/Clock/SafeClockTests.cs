@@ -27,7 +27,7 @@ public sealed class SafeClockTests : RuntimeTest
         Assert.Equal(new DateTime(2023, 11, 14, 22, 13, 30, DateTimeKind.Utc), clock.GetDateTime());
     }
 
-    /// <summary>What is due here can be asked for at once.</summary>
+    /// <summary>Once something is due on this clock, the server accepts the request for it.</summary>
     [Fact]
     public void It_is_never_ahead_of_the_server()
     {

@@ -54,7 +54,7 @@ public sealed class TrustedClockTests : RuntimeTest
         clock.Update();
         Assert.Equal(_device.UtcNow + ahead, clock.UtcNow);
 
-        // Nobody gets any further by putting his own clock forward.
+        // Players gain nothing by setting their device's clock forward.
         var before = clock.UtcNow;
         _device.Pass(30);
         _device.UtcNow += TimeSpan.FromDays(1);
@@ -146,9 +146,9 @@ public sealed class TrustedClockTests : RuntimeTest
     [InlineData(0x24, 1, 3_900_000_000, 0x80000000, "2023-08-02T21:20:00.500Z")]
     [InlineData(0x24, 15, 3_900_000_000, 1, "2023-08-02T21:20:00.000Z")]
     [InlineData(0x24, 1, 10, 0, "2036-02-07T06:28:26.000Z")] // after the counter's wrap
-    [InlineData(0x23, 1, 3_900_000_000, 0, null)] // a question
+    [InlineData(0x23, 1, 3_900_000_000, 0, null)] // a request, not an answer
     [InlineData(0x24, 0, 3_900_000_000, 0, null)] // a refusal
-    [InlineData(0x24, 16, 3_900_000_000, 0, null)] // a server that does not know either
+    [InlineData(0x24, 16, 3_900_000_000, 0, null)] // the server does not know the time itself
     [InlineData(0x24, 1, 0, 0, null)]
     public void Only_answers_of_servers_that_know_the_time_count(byte head, byte stratum, uint seconds, uint fraction, string? expected)
     {
@@ -185,7 +185,7 @@ public sealed class TrustedClockTests : RuntimeTest
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var clock = new NtpClock(["localhost"], ((IPEndPoint)server.Client.LocalEndPoint!).Port, TimeSpan.FromSeconds(1));
-        // On a busy machine the patience can end before anything was sent.
+        // On a busy machine the timeout can pass before the request is sent.
         for (; server.Available == 0; Thread.Sleep(100))
             clock.Sync();
 
@@ -227,7 +227,7 @@ public sealed class TrustedClockTests : RuntimeTest
 
     private TrustedClock Create() => new("offset", "valid", "boot", _server);
 
-    /// <summary>Knows the time, which nobody can move.</summary>
+    /// <summary>A time server whose time does not depend on the device's clock.</summary>
     private sealed class Server(MovableClock device) : ISafeDateTimeClock
     {
         private readonly DateTime _start = device.UtcNow.AddMinutes(3).AddSeconds(-device.Seconds);

@@ -12,7 +12,7 @@ public class FastUnorderedListTests
     [InlineData("ABC", "C", "AB")]
     [InlineData("ABC", "D", "ABC")]
     [InlineData("", "A", "")]
-    [InlineData("ABAC", "A", "ABC")] // the last occurrence goes
+    [InlineData("ABAC", "A", "ABC")] // the last occurrence is removed
     public void Removal_searches_from_the_end_and_swaps_in_the_last_element(string elements, string removed, string left)
     {
         var list = Of(elements);

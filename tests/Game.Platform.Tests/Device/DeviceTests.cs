@@ -58,7 +58,7 @@ public sealed class DeviceTests : RuntimeTest
         Runtime.SetPaused(true);
         Assert.Equal(("en", "NZ"), (Region.Locale, Region.Id));
 
-        // What is reported as the program ends says it, too.
+        // Events that are reported while the game ends still contain the region.
         var region = Region.Instance!;
         Runtime.Quit();
         region.SceneObject.DestroyNow();

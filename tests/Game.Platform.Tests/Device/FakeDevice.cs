@@ -2,7 +2,7 @@ using Game.Platform.Device;
 
 namespace Game.Platform.Tests.Device;
 
-/// <summary>A device whose owner lives somewhere.</summary>
+/// <summary>A device with a language and a region that the test chooses.</summary>
 internal sealed record FakeDevice(string LanguageCode, string RegionCode) : IDeviceInfoRetriever
 {
     public string TimeZone => "UTC";

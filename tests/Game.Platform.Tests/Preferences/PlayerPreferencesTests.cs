@@ -56,7 +56,7 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = false;
         Assert.False(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);
 
-        // The clock was ahead, and is put right.
+        // The device's clock was 400 days ahead, and is corrected.
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
         _clock.UtcNow -= TimeSpan.FromDays(400);
         Assert.False(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);

@@ -44,7 +44,7 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
         Restart(static () => Assert.Equal("new", Runtime.Current.Get<ProtectedPreferences>().GetString("token")));
     }
 
-    /// <summary>Both are new, and each has just been given its account.</summary>
+    /// <summary>Both games are new on this device, and each has just received its account.</summary>
     [Fact]
     public void Two_open_games_keep_the_accounts_of_both()
     {

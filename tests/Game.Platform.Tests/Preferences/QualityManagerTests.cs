@@ -44,7 +44,7 @@ public sealed class QualityManagerTests : RuntimeTest
         settings.BestInTime = GraphicsQuality.High;
         Assert.Equal(GraphicsQuality.Low, settings.Quality);
 
-        // Whoever comes after the player begins as he did.
+        // After the preferences are deleted, the next player begins with the original quality.
         Runtime.Get<PreferenceStore>().DeleteAll(static _ => true);
         quality.Setup();
         Assert.Equal(GraphicsQuality.Medium, settings.Quality);

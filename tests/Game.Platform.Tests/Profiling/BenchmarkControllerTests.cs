@@ -42,7 +42,7 @@ public sealed class BenchmarkControllerTests : RuntimeTest, IAnalyticsLogger, IA
         Assert.Equal(["Arena", "MainMenuView", "Match-Arena", "Menus"], Markers());
         Assert.Contains("TargetFPS", _reports[0]["metadata"]);
 
-        // What was reported is forgotten, and what still runs belongs to the last report.
+        // Reported measurements are forgotten. A benchmark that still runs when reports are switched off is in the last report.
         Benchmark.Begin("Menus");
         Frames(5);
         Switch("{}");

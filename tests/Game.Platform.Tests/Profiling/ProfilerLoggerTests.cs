@@ -92,7 +92,7 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
 
     private string PathOf(params string[] parts) => Path.Combine([Runtime.Options.PersistentFolder, .. parts]);
 
-    /// <summary>Each visit to the disk ends with an empty line.</summary>
+    /// <summary>The lines of a log file without the empty ones, which end each write.</summary>
     private IEnumerable<string> Lines(params string[] file) => File.ReadLines(PathOf(file)).Where(static line => line.Length > 0);
 
     private void Run(params double[] frames)

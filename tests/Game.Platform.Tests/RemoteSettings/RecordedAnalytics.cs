@@ -2,7 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Tests.RemoteSettings;
 
-/// <summary>Writes down the events that are reported.</summary>
+/// <summary>Records the reported analytics events.</summary>
 internal sealed class RecordedAnalytics : IAnalyticsLogger
 {
     public List<string> Events { get; } = [];

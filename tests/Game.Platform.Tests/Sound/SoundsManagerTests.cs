@@ -58,7 +58,7 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         SoundsManager.MuteAll();
         Assert.Equal(SoundBuses.All, Sounds.Muted);
 
-        // After an ad only that is heard again which was heard before.
+        // After an ad, only the sounds that the player had switched on come back.
         SoundsManager.UnmuteAll();
         Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
     }
@@ -83,7 +83,7 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.True(Sounds.IsPlaying("MenuMusic"));
         Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
 
-        // What is heard already goes on.
+        // Music that already plays goes on.
         loader.LoadSoundBanks().Forget();
         Assert.Equal(1, Sounds.VoiceCount);
     }

@@ -13,7 +13,7 @@ public sealed class LocalizationPreferencesTests : RuntimeTest
     [Theory]
     [InlineData("en", "US", "en")]
     [InlineData("zh", "SG", "zh-CN")]
-    [InlineData("zh", "HK", "zh-CN")] // no traditional texts yet
+    [InlineData("zh", "HK", "zh-CN")] // there are no texts in traditional Chinese yet
     [InlineData("pt", "PT", "zh-CN")]
     [InlineData("ar", "EG", "zh-CN")]
     [InlineData("", "", "zh-CN")]

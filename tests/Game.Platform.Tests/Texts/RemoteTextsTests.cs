@@ -38,10 +38,10 @@ public sealed class RemoteTextsTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData("en", "1.0.0", "{}", LocalizationStatus.UserCancel)] // no newer than the program's own
+    [InlineData("en", "1.0.0", "{}", LocalizationStatus.UserCancel)] // not newer than the game's own texts
     [InlineData("en", "2", "{}", LocalizationStatus.UserCancel)] // no version
     [InlineData("pt", "1.0.1", """{"vrel_i18n_version": "1.0.1"}""", LocalizationStatus.DifferentLanguageDownloaded)]
-    [InlineData("en", "1.0.1", """{"vrel_i18n_ver""", LocalizationStatus.DownloadS3Error)] // cut off
+    [InlineData("en", "1.0.1", """{"vrel_i18n_ver""", LocalizationStatus.DownloadS3Error)] // an incomplete file
     [InlineData("../../evil", "1.0.1", """{"vrel_i18n_version": "1.0.1"}""", LocalizationStatus.ServerError)]
     public void Only_whole_newer_tables_of_real_languages_are_kept(string language, string version, string table, LocalizationStatus expected)
     {
@@ -55,7 +55,7 @@ public sealed class RemoteTextsTests : RuntimeTest
 
     [Theory]
     [InlineData("file:///etc/passwd")]
-    [InlineData("http://example.com/table")] // anybody on the way could write in it
+    [InlineData("http://example.com/table")] // without TLS, others could change the texts on the way
     public void Texts_come_from_nowhere_else(string url)
     {
         _server.Answers[Service] = $$$"""{"url": "{{{url}}}", "language": "en", "version": 5, "metadata": {"vrel_i18n_version": "1.0.1"}}""";

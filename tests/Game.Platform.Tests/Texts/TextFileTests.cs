@@ -51,7 +51,7 @@ public sealed class TextFileTests : IDisposable
     [Fact]
     public void Texts_follow_their_files_while_the_game_runs()
     {
-        Write("shop.texts", "shop\n  en: Shop"); // not finished yet
+        Write("shop.texts", "shop\n  en: Shop"); // the file is not finished yet
         LocalizationManager.Initialize();
         LocalizationManager.StartSetPreferredLanguage("en");
         Assert.Equal("shop", Localize("shop"));

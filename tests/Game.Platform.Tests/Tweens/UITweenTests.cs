@@ -31,7 +31,7 @@ public sealed class UITweenTests : RuntimeTest
         Assert.Equal(["start", "delay", "finish"], _events);
         Assert.False(action.IsPlaying);
 
-        // One that came to its end begins anew; one that was paused shows where it was.
+        // An action that has ended starts from its beginning again; a paused one would continue.
         action.Play();
         Assert.Equal(0, action.ActionTime);
     }

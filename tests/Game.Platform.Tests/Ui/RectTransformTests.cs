@@ -9,7 +9,7 @@ namespace Game.Platform.Tests.Ui;
 
 public sealed class RectTransformTests : RuntimeTest
 {
-    /// <summary>The window may have changed its size since the last question.</summary>
+    /// <summary>The window's size may have changed since the last call.</summary>
     [Fact]
     public void Visibility_follows_the_size_of_the_window()
     {

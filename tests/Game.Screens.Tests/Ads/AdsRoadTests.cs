@@ -11,7 +11,7 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
 {
     private readonly Queue<AdOutcome> _outcomes = new([AdOutcome.Watched, AdOutcome.Watched, AdOutcome.ClosedEarly, AdOutcome.Watched]);
 
-    /// <summary>What the server knows.</summary>
+    /// <summary>The server's side: whether an ad has begun and how many were watched.</summary>
     private bool _isWatching;
     private int _watched;
     private WatchAdAnswer? _last;
@@ -54,7 +54,7 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
         See("Watch the ad to the end to get your reward.");
         Assert.Equal((gold + 200, 2), (Account.Wallet.Gold, road.Reached + 1));
 
-        // The program ends when the next ad does.
+        // The program ended during the last ad, which the server still counts.
         _isWatching = PlayerPreferences.HasPendingAdsReward = true;
         GoBack();
         Runtime.Get<Screens>().Open<AdsPopupViewController>();

@@ -108,7 +108,7 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         Assert.Equal(gems + 10, Account.Wallet.Gems);
     }
 
-    /// <summary>The line was lost as the ad began.</summary>
+    /// <summary>The connection was lost as the ad began.</summary>
     [Fact]
     public void An_ad_of_whose_beginning_the_server_hears_late_counts_when_it_can_be_over()
     {
@@ -125,7 +125,7 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         Assert.Equal(gems + 10, Account.Wallet.Gems);
     }
 
-    /// <summary>His team has found a match.</summary>
+    /// <summary>The player's team has found a match.</summary>
     [Fact]
     public void Whoever_is_called_away_keeps_his_prize_and_can_watch_ads_again()
     {

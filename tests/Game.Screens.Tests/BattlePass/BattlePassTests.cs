@@ -106,7 +106,7 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Tap("Yesterday");
         See("3/3");
 
-        // What was done is still paid.
+        // Yesterday's complete missions can still be claimed.
         Answer(ClaimMission, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.BattlePassPoints, Amount = 10 } } });
         Tap("Collect");
         Wait(1);
@@ -145,7 +145,7 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Wait(1);
         Assert.False(Shows("premium"));
 
-        // It begins far from where he was, and he is taken there.
+        // The premium road begins far from the player's place on the free one, and the page scrolls there.
         See("Collect", "Tier 1");
         Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
     }
@@ -193,7 +193,7 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         On<BattlePassContainerViewController>();
         Assert.Equal((255 - 186, 255), (bought, Pass.Score));
 
-        // He is on his way there, and something else lies ahead of him.
+        // The animation shows the player on the way to the bought tier, and then the next tiers.
         Assert.Single(Texts, "255");
         Wait(3);
         Assert.Equal(2, Texts.Count(static text => text == "255"));

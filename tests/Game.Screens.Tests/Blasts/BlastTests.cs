@@ -42,7 +42,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Wait(0.6);
         See("2,480", "2", "x80");
 
-        // Nobody shoots twice at once.
+        // A shot is ignored while the last one is still flying.
         Shoot(4);
         Wait(0.7);
         Assert.True(Duck(4).IsStanding);
@@ -192,7 +192,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Play(board: 1, flips: 0);
         Answer(Handler + "enterBoard", static _ => new EnterBoardResponse { Picks = 4 });
 
-        // A balloon that explains something keeps nobody from what is beneath it.
+        // A tooltip covers the button, but a tap closes it and also presses the button.
         Wait(1);
         Assert.False(CanTap("enter"));
         TapTwice(Find<PriceButton>("enter"));
@@ -275,7 +275,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         On<ShopViewController>();
         Assert.Equal(["exitBoard"], _asked);
 
-        // He has come for the ducks, and goes back to them with his gems.
+        // Going back from the shop leads to the board, with the bought gems.
         GoBack();
         On<BlastViewController>();
     }
@@ -343,7 +343,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
 
     private static Reward Gold(uint amount) => new() { Category = RewardCategory.Currency, Type = "soft", Amount = amount };
 
-    /// <summary>Takes the last arrows away.</summary>
+    /// <summary>Takes away the player's last arrows.</summary>
     private void RunOut()
     {
         BlastRules.Find(Account)!.Picks = 0;
@@ -384,7 +384,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
 
     private string[] Looks() => [.. Runtime.Scenes.FindAll<DuckView>().OrderBy(static duck => duck.SlotId).Select(static duck => duck.DuckId)];
 
-    /// <summary>Taps a duck, and does not wait for what comes of it.</summary>
+    /// <summary>Taps a duck without waiting for the result.</summary>
     private void Shoot(int slot)
     {
         TapTwice(Duck(slot).Target.GetComponent<Button>()!);

@@ -9,7 +9,7 @@ public sealed class DuckLooksTests
     {
         Assert.Equal(["duck_yellow_scarf", "duck_blue_default", "duck_green_cap"], DuckLooks.Draw(3, color: 5, skin: 5));
 
-        // As many as there are look all different, wherever the first one begins.
+        // There are 36 different looks, no matter with which one the draw begins.
         Assert.Equal(36, DuckLooks.Draw(36, color: 2, skin: 4).Distinct().Count());
         Assert.Equal(40, DuckLooks.Draw(40, color: 0, skin: 0).Length);
     }

@@ -26,7 +26,7 @@ public sealed class FirstUpgradeTests : ScreenTest
         Wait(2);
         TakeUpgrade();
 
-        // The connection is lost before anybody answers.
+        // The connection is lost before the server answers.
         Runtime.Get<MetagameClientQueue>().ClearAllRequests();
         GoBack();
         Wait(1);

@@ -42,7 +42,7 @@ public sealed class SelectionTests : ScreenTest
             seen.Add(menu.Front!.Id);
         }
 
-        // The screen tells of those only with whom the ring stops.
+        // The screen names only the animal at which the ring stops.
         Assert.DoesNotContain("cat", seen);
         Assert.Single(seen);
         var middle = Finger.CenterOf(Find<CharSelector>("ring")).X;
@@ -203,7 +203,7 @@ public sealed class SelectionTests : ScreenTest
         Tap("奖杯从多到少");
         Assert.Equal(["犀牛", "大猩猩", "狐狸", "企鹅", "狮子", "青蛙", "猫头鹰"], Names());
 
-        // The back key puts down what lies on the list before it leaves.
+        // The back key first closes the list's menu, and leaves the screen with the next press.
         See("名称 A-Z");
         GoBack();
         Assert.DoesNotContain("名称 A-Z", Texts);

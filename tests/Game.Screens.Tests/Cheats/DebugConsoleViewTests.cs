@@ -67,7 +67,7 @@ public sealed class DebugConsoleViewTests : ScreenTest
         Assert.Equal(CharacterEnum.Octopus, options.BotCharacter);
         Assert.False(Shows("picks"));
 
-        // The keyboard can do that, too, and what was looked for stays.
+        // The keyboard works as well, and the search text stays.
         Runtime.Get<InputState>().SetMousePosition(new(2000, 500));
         Press(Key.Enter);
         Type("lion");

@@ -11,7 +11,7 @@ public sealed class WantedRewardsTests : ScreenTest
 {
     private const int Level = 5;
 
-    /// <summary>Chance replaces what a player cannot use by money, so each list must fit him exactly.</summary>
+    /// <summary>Rewards that a player cannot use are replaced by money, so each list must match exactly what the player lacks.</summary>
     [Fact]
     public void Whoever_gets_what_he_lacks_has_all_of_it_and_lacks_nothing_more()
     {

@@ -98,7 +98,7 @@ public sealed class OpenChestTests : ScreenTest
         Assert.False(Shows("reroll"));
         Assert.Equal((0, 0), (Account.Wallet.Gold, _kept));
 
-        // The key that leads back does what the button does.
+        // The back key keeps the rewards like the button does.
         GoBack();
         Assert.False(chest.ViewSceneObject.Exists());
         Assert.Equal((200, 1), (Account.Wallet.Gold, _kept));
@@ -298,7 +298,7 @@ public sealed class OpenChestTests : ScreenTest
     private OpenChestViewController OpenIt() =>
         Open<OpenChestViewController>(Account, new ChestOpening(ChestRules.Find(Account, ChestType.MatchChest, 0)!, "test"));
 
-    /// <summary>Taps as fast as fingers can, until something else than the ceremony wants an answer.</summary>
+    /// <summary>Taps through the ceremony as fast as fingers can, until another screen waits for an answer.</summary>
     private void PlayThrough(ChestCeremonyController chest)
     {
         for (var i = 0; i < 200 && Top == chest; i++)

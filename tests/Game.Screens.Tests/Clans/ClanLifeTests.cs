@@ -91,9 +91,9 @@ public sealed class ClanLifeTests : ScreenTest
         Assert.Equal(0, Account.Wallet.ClanTickets);
     }
 
-    /// <param name="rank">Of the player.</param>
-    /// <param name="member">Whom he taps: an officer in a match, a member who is there, or one who is not.</param>
-    /// <param name="expected">What he can do with him.</param>
+    /// <param name="rank">The player's rank.</param>
+    /// <param name="member">The tapped member: an officer in a match, a member who is online, or one who is not.</param>
+    /// <param name="expected">The actions that the player can choose.</param>
     [Theory]
     [InlineData("owner", "Bo", "invite profile demote remove")]
     [InlineData("owner", "Juniper", "invite profile promote remove")]
@@ -179,7 +179,7 @@ public sealed class ClanLifeTests : ScreenTest
         Wait(1);
         On<ShopViewController>();
 
-        // At home, it is another occasion.
+        // The popup shows once after a purchase, and once more at home.
         Assert.True(JoinClanLandingPopupViewController.IsDue);
         Account.Player.Data.League = 1;
         Account.Player.Touch();

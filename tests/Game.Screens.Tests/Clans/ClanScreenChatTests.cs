@@ -36,7 +36,7 @@ public sealed class ClanScreenChatTests : ScreenTest
         See("b");
         Assert.Equal((0, false), (Chat.UnreadCount, Shows("down")));
 
-        // The oldest lines go while others come.
+        // The oldest lines are removed while new ones arrive.
         Lines.Scroller.ScrollPosition = Lines.Scroller.ScrollSize / 2;
         Wait(0.1);
         var read = Texts.First(static text => text.StartsWith("line 5", StringComparison.Ordinal));
@@ -73,7 +73,7 @@ public sealed class ClanScreenChatTests : ScreenTest
         Write("draft", "is anybody there?");
         Assert.False(CanTap("send"));
 
-        // Another clan need not read it.
+        // After joining another clan, the draft for the old one is gone.
         ClanRules.Join(Account, new DataClan { Id = "foxes" });
         Wait(0.1);
         Assert.Equal("", Find<InputField>("draft").Text);
@@ -168,7 +168,7 @@ public sealed class ClanScreenChatTests : ScreenTest
         See("勇敢的小狮子 joined 半糖奶茶's team.");
         Assert.True(CanTap("join"));
 
-        // The leader has found enough others.
+        // The leader's team is full now.
         Hear(IClans.MemberStatusUpdated, new ClanMemberStatusPush { PlayerId = "mate0", Status = OnlineStatus.Online, TeamSize = 3, GameMode = "trio" });
         Wait(0.1);
         Assert.False(CanTap("join"));

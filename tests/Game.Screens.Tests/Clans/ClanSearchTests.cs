@@ -24,7 +24,7 @@ public sealed class ClanSearchTests : ScreenTest
         Tap("ok");
         Assert.Equal(["Storm Paws"], screen.Rows.Select(static row => row.Name));
 
-        // Whoever looks for a name finds it, whatever he had chosen.
+        // A search by name ignores the filters.
         Answer(Search, static _ => new SearchClansAnswer { Clans = { new ClanSearchResult { Id = "1", Name = "Furets", Language = "fr", AutoApprove = true } } });
         Write("query", "fur");
         Tap("find");

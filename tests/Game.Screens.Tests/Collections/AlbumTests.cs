@@ -212,7 +212,7 @@ public sealed class AlbumTests : ScreenTest, IAnalyticsLogger
         return Account;
     }
 
-    /// <summary>Somebody who has yet to fetch what a chapter brings.</summary>
+    /// <summary>An account with a complete chapter whose reward is not claimed yet.</summary>
     private PlayerAccount Complete(int chapter)
     {
         Furnish();

@@ -47,7 +47,7 @@ public sealed class CosmeticsTests : ScreenTest
         Assert.Equal(["default_type0", "cat_skin0_type1", "default_type2"], Cat.StickerDeck);
     }
 
-    /// <summary>Pictures have nothing that could be read on them.</summary>
+    /// <summary>Taps a component that has no text by which <see cref="ScreenTest.Tap"/> could find it.</summary>
     private void TapOn<T>(Predicate<T> isMeant) where T : Component
     {
         Runtime.Scenes.FindAll<T>().Last(cell => isMeant(cell)).SceneObject.Name = "meant";

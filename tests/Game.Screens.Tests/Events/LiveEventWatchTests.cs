@@ -18,7 +18,7 @@ public sealed class LiveEventWatchTests : ScreenTest
         Open<MainMenuController>(Account);
         Answer("metagame.eventHandler.getEvents", _ =>
         {
-            // The first time, the server has yet to hear of what has opened them.
+            // At the first request the server does not know yet that the player has unlocked events.
             var now = (ulong)Runtime.Get<SafeClock>().Now();
             return asked++ == 0 ? new GetEventsAnswer { Code = QuenzaCodes.Ok } : new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { new[] { "a", "b", "c" }.Select(id => new Event { Id = id, EndsAt = now + 1000 }) } };
         });

@@ -56,7 +56,7 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         See("356");
         Assert.Equal(25, Hunt.Progress);
 
-        // The event stays the one that was chosen while time goes by.
+        // The selected event stays selected while time passes.
         Wait(10);
         Assert.Equal(["LiveEventSelected", "LiveEventSelected"], _reports.Where(static name => name == "LiveEventSelected"));
         Assert.Equal(["LiveEventClaimMilestoneSuccess", "RankedEventsClaimedReward", "LiveEventClaimMilestoneAttempt"], _reports.Where(static name => name.Contains("Claim", StringComparison.Ordinal)));
@@ -144,7 +144,7 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         Tap("retry");
         See("Bo", "7%");
 
-        // With 34 points he would be among those who get a little gold and tickets.
+        // With 34 points the player's rank brings a little gold and some tickets.
         Assert.Equal("x25", Texts.Last(static text => text.StartsWith('x')));
     }
 

@@ -54,7 +54,7 @@ public sealed class FriendsTests : ScreenTest
         Tap("invite");
         Assert.Equal(1, asked);
 
-        // The server tells of the team who was invited into it.
+        // The server's update of the team contains the invited friend.
         Account.Get<Team>().Replace(new Team { Id = "k7m2q", GameMode = "trio", Members = { new TeamMember { Id = Account.Player.Data.Id }, new TeamMember { Id = "00000002-friend", Status = TeamMemberStatus.Invited } } });
         Wait(0.1);
         See("Invited");
@@ -120,8 +120,8 @@ public sealed class FriendsTests : ScreenTest
         Assert.True(Shows("full"));
     }
 
-    /// <param name="code">What the player types.</param>
-    /// <param name="refusal">What the server says to it; nothing if it is not asked.</param>
+    /// <param name="code">The code that the player types.</param>
+    /// <param name="refusal">The server's error code; null if the client refuses the code without asking the server.</param>
     [Theory]
     [InlineData("5f3a91c", null, "Nobody has that code. Sure it's right?")]
     [InlineData("4f1c09ab", null, "That didn't work. Please try again!")]
@@ -158,7 +158,7 @@ public sealed class FriendsTests : ScreenTest
         Tap("No, thanks");
         On<EnterFriendCodeViewController>();
 
-        // By now he is known to wait, and nobody asks the server again.
+        // The request is pending now, so that the client does not send it again.
         Answer(Create, static _ => throw new RequestException(QuenzaCodes.Unknown));
         Tap("ask");
         Tap("Yes!");

@@ -31,14 +31,14 @@ public sealed class FirstAnimalTests : ScreenTest
         GoBack();
         On<OnboardingSelectCharacterViewController>();
 
-        // Whom he does not look at steps back.
+        // The animals that are not selected are darkened.
         Assert.Equal(0, AnimalsInTheDark);
         new Finger(Runtime).Tap(Runtime.Scenes.FindAll<Character3dView>().Single(static view => view.Character!.Key == "cat"));
         Wait(0.5);
         Assert.Equal(2, AnimalsInTheDark);
         Assert.True(Comes(() => Runtime.Get<AudioSystem>().Post("FoxCall") != 0));
 
-        // A refusal leaves nobody without an animal.
+        // After a refusal the player can choose again.
         Tap("That one!");
         On<GenericPopupViewController>();
         GoBack();

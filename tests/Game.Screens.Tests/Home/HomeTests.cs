@@ -123,7 +123,7 @@ public sealed class HomeTests : ScreenTest
         Tap("join");
         On<EnterTeamCodeViewController>();
 
-        // Somebody joins while the player still looks for a code.
+        // Another player joins while the popup for a code is still open.
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
         Wait(1);
         On<MainMenuController>();
@@ -185,7 +185,7 @@ public sealed class HomeTests : ScreenTest
         Open<MainMenuController>();
         See("Cleo");
 
-        // Two places are free, and there is nobody else for the second one.
+        // Two places are free, and there is only one friend to suggest.
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Wait(0.5);
         Assert.Single(Texts, static text => text == "Cleo");
@@ -256,7 +256,7 @@ public sealed class HomeTests : ScreenTest
         See("Profile");
         Assert.False(Shows("remove"));
 
-        // The balloon follows whoever it is about.
+        // The tooltip follows the player whom it is about.
         Hear(ITeams.Updated, team);
         Tap("remove");
         See("Remove Bo from your team?");
@@ -293,7 +293,7 @@ public sealed class HomeTests : ScreenTest
         PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
         ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10));
 
-        // What was won is still on its way.
+        // The won trophies are still being added.
         See("95");
         WaitFor<LeagueCelebrationViewController>();
         See("League 2");
@@ -304,7 +304,7 @@ public sealed class HomeTests : ScreenTest
         See("105");
         GoBack();
 
-        // Whoever has just come so far is in the mood to say what he thinks.
+        // After a new league the player is asked for a rating.
         On<RatingViewController>();
         GoBack();
         Tap("Shop");
@@ -380,7 +380,7 @@ public sealed class HomeTests : ScreenTest
         On<ProgressionViewController>();
         Assert.True(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());
 
-        // Nothing keeps the player from going on, and nothing leads him there again.
+        // The road does not open by itself a second time, and the player can go on.
         GoBack();
         ComeBack(home, static () => { });
         Wait(3);
@@ -399,7 +399,7 @@ public sealed class HomeTests : ScreenTest
         See("Something new is on its way!");
         Tap("OK");
 
-        // Those whom beginners meet have nothing of it.
+        // Beginners' matches use only animals that belong to the program, so that they need no downloads.
         Account.Player.Data.Trophies = 40;
         Account.Player.Touch();
         Tap("Battle!");
@@ -504,7 +504,7 @@ public sealed class HomeTests : ScreenTest
         GoBack();
         On<MainMenuController>();
 
-        // Nobody keeps his team waiting for an offer.
+        // An offer does not open while a team waits for the player.
         ComeBack(home, static () => { });
         On<MainMenuController>();
         ComeBack(home, () => Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady)));
@@ -593,7 +593,7 @@ public sealed class HomeTests : ScreenTest
         Assert.Null(shop.ContextualOffer);
         Assert.True(PlayerPreferences.CheckContextualOfferAppearedToday("7"));
 
-        // One call for each visit is enough.
+        // Only one offer opens with each visit.
         PlayerPreferences.NumberOfMatchesPlayed += 4;
         ComeAgain();
         On<MainMenuController>();
@@ -634,12 +634,12 @@ public sealed class HomeTests : ScreenTest
         See("Open!");
     }
 
-    /// <summary>Lets the player leave home, and find something else there when he comes back.</summary>
+    /// <summary>Leaves home, changes something meanwhile, and comes back.</summary>
     private void ComeBack(MainMenuController home, Action change)
     {
         home.ViewSceneObject!.SetActive(false);
 
-        // He has told already what he thinks of the game.
+        // The player has rated the game already.
         Runtime.Get<PlayerPreferencesVolatile>().ReachedNewLeague = false;
         change();
         home.PresentAlone();

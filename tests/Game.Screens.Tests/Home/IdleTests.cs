@@ -10,7 +10,7 @@ public sealed class IdleTests : ScreenTest
     {
         Open<MainMenuController>();
 
-        // Animals greet every now and again.
+        // Some frames allocate memory, because animals greet from time to time.
         Assert.InRange(CountCleanFrames(), 70, 100);
     }
 
@@ -24,7 +24,7 @@ public sealed class IdleTests : ScreenTest
 
     private int CountCleanFrames()
     {
-        // By then everything that home makes ready is there.
+        // Waits until home has preloaded all screens.
         Wait(15);
         var clean = 0;
         for (var frame = 0; frame < 100; frame++)

@@ -32,7 +32,7 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         Tap("league");
         On<ProgressionViewController>();
 
-        // He sees what lies ahead, and then himself on his way from the start. Nothing leads away from that.
+        // The view begins with the road ahead, and then moves to the player at the start. The back key does nothing until that is over.
         Assert.DoesNotContain("START", Texts);
         GoBack();
         Wait(4);
@@ -49,7 +49,7 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         GoBack();
         On<MainMenuController>();
 
-        // The chest that he has won with his trophies is the other thing that he did not know.
+        // The second thing that new players are shown is the chest that came with the trophies.
         Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Wait(1);
         See("Another chest! It unlocks while you fight.");
@@ -85,7 +85,7 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         See("Fox");
     }
 
-    /// <summary>Somebody who has won the first trophies, and with them his first chest.</summary>
+    /// <summary>Fills the account with the first trophies and the first chest.</summary>
     private void Furnish(uint trophies)
     {
         Answer("metagame.trophyRoadHandler.claimReward", static _ => new PurchaseAnswer());

@@ -40,7 +40,7 @@ public sealed class AnnouncementItemFactoryTests : RuntimeTest
         Assert.Empty(Read(""));
     }
 
-    /// <summary>Players choose their names, and some know how texts are written.</summary>
+    /// <summary>Players choose their own names, which may contain the markup of texts.</summary>
     [Theory]
     [InlineData("[star]")]
     [InlineData("</color><size=900>")]

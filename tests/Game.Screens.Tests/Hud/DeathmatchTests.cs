@@ -8,7 +8,7 @@ namespace Game.Screens.Tests.Hud;
 
 public sealed class DeathmatchTests
 {
-    /// <summary>One kill is enough here.</summary>
+    /// <summary>The match is set to end after one kill.</summary>
     [Fact]
     public void Points_are_shown_as_they_come_and_at_the_end_for_each_player()
     {

@@ -50,7 +50,7 @@ public sealed class FeedTests : RuntimeTest
             Assert.False(factory.CreateFeedItem("ann", animal.Key, SkillCategory.Special, SkillRarity.None, "bob", "lion", -1).IsEmpty(), animal.Key));
     }
 
-    /// <summary>Twenty die at once; further lines would lie over the player's weapons.</summary>
+    /// <summary>Twenty players die at once. More than five lines would cover the player's weapons.</summary>
     [Fact]
     public void A_crowded_feed_shows_five_lines_at_a_time_and_leaves_none_out()
     {

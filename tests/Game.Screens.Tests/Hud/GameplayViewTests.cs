@@ -28,7 +28,7 @@ public sealed class GameplayViewTests
         Assert.All(match.Root.GetComponentsInChildren<Camera>(includeInactive: true), camera => Assert.True(camera.Depth < popup.View()!.GetDepth()));
         Assert.True(match.Runtime.Get<EventSystem>().Enabled);
 
-        // The match itself stays when the player goes on going back.
+        // Further presses of the back key do not close the match itself.
         match.Wait(0.5);
         match.Ann.Side.Run(static () => Runtime.Current.Get<SceneWireframe>().OnBackPressed());
         match.Ann.Side.Run(static () => Runtime.Current.Get<SceneWireframe>().OnBackPressed());
@@ -51,7 +51,7 @@ public sealed class GameplayViewTests
         Assert.Contains(card.ToString("N0", CultureInfo.InvariantCulture), match.Texts);
     }
 
-    /// <summary>Who is far away is no object on a player's machine, and counts all the same.</summary>
+    /// <summary>Players far away have no object on the client, but they count.</summary>
     [Fact]
     public void It_counts_everybody_who_is_left_and_the_time_since_the_match_began()
     {

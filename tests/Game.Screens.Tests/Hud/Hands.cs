@@ -7,7 +7,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Hud;
 
-/// <summary>Plays with fingers on the screen, or with keys and the mouse.</summary>
+/// <summary>Plays with a finger on the screen, or with keys and a mouse.</summary>
 internal sealed class Hands(HudMatch match, bool hasKeys)
 {
     private static readonly Vector2 Right = new(120, 0);

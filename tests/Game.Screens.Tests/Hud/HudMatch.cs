@@ -10,13 +10,13 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
 
-/// <summary>A match of one player, with everything that he sees over it.</summary>
+/// <summary>A hosted match with one player, and the complete view of it.</summary>
 internal sealed class HudMatch : IDisposable
 {
     private readonly OpenMatch _match;
 
-    /// <param name="gameMode">What is played.</param>
-    /// <param name="character">As whom.</param>
+    /// <param name="gameMode">The key of the game mode.</param>
+    /// <param name="character">The key of the player's animal.</param>
     public HudMatch(string gameMode = "solo", string character = "frog")
     {
         ContentTypes.Include(typeof(GameplayView).Assembly);
@@ -50,7 +50,7 @@ internal sealed class HudMatch : IDisposable
 
     public T Find<T>(string name) where T : Component => Root.GetComponentsInChildren<T>(includeInactive: true).First(found => found.Name == name);
 
-    /// <summary>Every text that can be read now.</summary>
+    /// <summary>All texts that are visible now.</summary>
     public IEnumerable<string> Texts => Root.GetComponentsInChildren<Text>().Where(static text => text.Value.Length > 0).Select(static text => text.Value);
 
     public void Kill(SceneObject victim, SceneObject? killer, ChangeHealthOrigin origin = ChangeHealthOrigin.DamageBow)

@@ -7,7 +7,7 @@ namespace Game.Screens.Tests.Hud;
 
 public sealed class MatchSoundTests : RuntimeTest
 {
-    /// <summary>The kinds of sounds lead through three files to what is heard.</summary>
+    /// <summary>A kind of sound is mapped to its file by three content files.</summary>
     [Fact]
     public void A_match_has_music_until_it_is_left_and_its_kinds_ofsounds_are_there()
     {

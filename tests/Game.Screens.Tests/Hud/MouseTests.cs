@@ -12,12 +12,12 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
 
-/// <summary>Plays with keys and a mouse, for whom the picture is there to shoot at.</summary>
+/// <summary>Plays with keys and a mouse, which can aim at any point of the picture.</summary>
 public sealed class MouseTests : IDisposable
 {
     private readonly HudMatch _match = new("trio");
 
-    /// <summary>Controls make room for the mouse as soon as it moves.</summary>
+    /// <summary>Moves the mouse, which switches to the layout for it.</summary>
     public MouseTests()
     {
         Point(Vector2.One);
@@ -108,7 +108,7 @@ public sealed class MouseTests : IDisposable
         Put(behind: true, seconds: 1);
         Assert.Equal((backdrop, signs), Opacities());
 
-        // Whoever runs to and fro does not make it flicker.
+        // A bot that runs to and fro behind the element does not make it flicker.
         Put(behind: false, seconds: 0.3f);
         Assert.Equal((backdrop, signs), Opacities());
         Put(behind: false, seconds: 0.7f);
@@ -121,7 +121,7 @@ public sealed class MouseTests : IDisposable
             return (whole * (cover.GetComponentInChildren<Backdrop>() is { } plate ? plate.GetComponent<Graphic>()!.Color.A : 1), whole * sign);
         }
 
-        // One place for each frame: he would walk away.
+        // Puts the bot back in each frame, since it would walk away.
         void Put(bool behind, float seconds)
         {
             for (; seconds > 0; seconds -= 0.05f)
@@ -147,7 +147,7 @@ public sealed class MouseTests : IDisposable
         Assert.InRange(place.Y, 0, 1);
     }
 
-    /// <summary>A finger presses the sign on the button.</summary>
+    /// <summary>With a touch screen, a finger presses the sign on the button instead.</summary>
     [Theory]
     [InlineData("E")]
     [InlineData("↓")]
@@ -203,7 +203,7 @@ public sealed class MouseTests : IDisposable
         }
     }
 
-    /// <summary>Nobody wants the old one back.</summary>
+    /// <summary>The old weapon lies at the player's feet, but nobody wants it back.</summary>
     [Fact]
     public void The_weapon_that_a_better_one_has_replaced_is_no_reason_to_explain_the_exchange()
     {
@@ -249,10 +249,10 @@ public sealed class MouseTests : IDisposable
         _match.Runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>On one just like his own.</summary>
+    /// <summary>Puts the player on a weapon of the same kind and rarity as the own one.</summary>
     private void StandOnWeapon(InventorySlotType slot, float seconds)
     {
-        // He reads first what his special does.
+        // Waits until the lesson about the special is over.
         _match.Wait(5);
         var inventory = _match.Ann.Inventory.Behaviour!;
         var skill = _match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!);

@@ -75,7 +75,7 @@ public sealed class NewsTests : IDisposable
         Assert.Contains(news.CurrentAnnouncement!.Item.Chunks.OfType<TextChunk>(), chunk => chunk.Text.Contains(name, StringComparison.Ordinal));
     }
 
-    /// <summary>The news alone would leave them to search the whole arena.</summary>
+    /// <summary>With the announcement alone, players would have to search the whole arena.</summary>
     [Fact]
     public void Players_are_led_to_a_legendary_guard_and_to_what_he_leaves()
     {
@@ -107,7 +107,7 @@ public sealed class NewsTests : IDisposable
         MoveTo(before);
         Assert.Single(Arrows());
 
-        // Somebody was faster.
+        // Another player has taken the weapon.
         _match.Ann.Side.Run(static () => ServerSpawnController.UnSpawn(Runtime.Current.Scenes.FindAll<DroppableController>().Single(static drop => drop.SkillProfile!.Rarity == SkillRarity.Unique).SceneObject));
         _match.Wait(0.2);
         Assert.Empty(Arrows());
@@ -121,7 +121,7 @@ public sealed class NewsTests : IDisposable
         TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }
 
-    /// <summary>He does not wait where he has come, and whom the player cannot see is not betrayed.</summary>
+    /// <summary>The guard walks around. The arrow must not show where he is while the player cannot see him.</summary>
     [Fact]
     public void The_arrow_to_a_legendary_guard_follows_him_as_long_as_he_is_seen()
     {
@@ -158,7 +158,7 @@ public sealed class NewsTests : IDisposable
         TeamArrow[] Arrows() => _match.Root.GetComponentsInChildren<TeamArrow>();
     }
 
-    /// <summary>It would cover the text, or the counters above.</summary>
+    /// <summary>On a straight line the star would cover the text, or the counters above.</summary>
     [Fact]
     public void A_star_leaves_from_its_place_in_the_news_and_passes_beside_what_is_written()
     {
@@ -205,7 +205,7 @@ public sealed class NewsTests : IDisposable
         Assert.True(_match.Ann.Side.Run(() => news.ShowMessage(12, "Later", 2)));
     }
 
-    /// <summary>A space leads to the star, which comes only where the player has a place for it.</summary>
+    /// <summary>The space at the end stands before the star's icon, which shows only for players with a place for stars.</summary>
     [Theory]
     [InlineData(true, " ")]
     [InlineData(false, "")]
@@ -223,7 +223,7 @@ public sealed class NewsTests : IDisposable
         Die(left: 15);
         Assert.Equal((15, true), (bar.PlayersAlive, Lines().Contains("Only 15 fighters left!" + beforeStar)));
 
-        // Other news in its place stays as it is.
+        // Another announcement that has replaced it is not changed.
         _match.Ann.Side.Run(() => news.ShowMessage(0, "Showdown!", 2));
         Die(left: 14);
         Assert.Equal(["Showdown!"], Lines());
@@ -237,7 +237,7 @@ public sealed class NewsTests : IDisposable
         string[] Lines() => [.. news.GetComponentsInChildren<Text>().Select(static text => text.Value)];
     }
 
-    /// <summary>Who falls meanwhile changes the number, and does not end the news.</summary>
+    /// <summary>A player who dies meanwhile changes the number, but does not end the announcement.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, true)]
@@ -271,7 +271,7 @@ public sealed class NewsTests : IDisposable
         Assert.True(Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0).ItemStruct.KillerWeapon.Exists());
     }
 
-    /// <summary>Whoever dies is told twice of it, by the general news and by his card.</summary>
+    /// <summary>The player's own death is told by the kill feed and by a card.</summary>
     [Fact]
     public void The_card_of_ones_death_names_the_killer_and_leads_on_to_watching()
     {
@@ -325,7 +325,7 @@ public sealed class NewsTests : IDisposable
         Assert.DoesNotContain(card.GetComponentsInChildren<Image>(), static image => image.Name == "flat");
     }
 
-    /// <summary>"+0" alone looks like a punishment.</summary>
+    /// <summary>"+0" without an explanation looks like a punishment.</summary>
     [Fact]
     public void Whoever_falls_reads_why_there_is_no_more_gold()
     {
@@ -354,7 +354,7 @@ public sealed class NewsTests : IDisposable
         foreach (var other in (SceneObject[])[.. _match.Bots, .. _match.Referee.PlayersCollection.GuardsInGame])
             _match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, _match.Ann.Own!.SceneObject, ChangeHealthOrigin.DamageBow, true, false));
 
-        // First one sees the last of them fall.
+        // The last opponent's fall is visible for a moment before the layout changes.
         _match.Wait(0.6);
         Assert.Equal(HudLayout.Playing, _match.Find<GameplayView>().Layout);
         _match.Wait(4);
@@ -364,7 +364,7 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
     }
 
-    /// <summary>The last opponent often drops what is worth a message.</summary>
+    /// <summary>The last opponent often drops a weapon that would trigger an announcement.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -390,7 +390,7 @@ public sealed class NewsTests : IDisposable
         }
     }
 
-    /// <summary>He may have played the same animal.</summary>
+    /// <summary>The winner may have played the same animal as the player.</summary>
     [Fact]
     public void Whoever_has_lost_sees_who_has_won_and_his_own_place()
     {
@@ -401,7 +401,7 @@ public sealed class NewsTests : IDisposable
         Assert.Contains($"{winner.Profile!.Name} wins!".ToUpperInvariant(), _match.Texts);
         Assert.Contains("Your place: 2", _match.Texts);
 
-        // It does not lie on the winner's head when he leaps.
+        // The text must not cover the winner's head during the leap.
         var place = _match.Find<GameplayWinnerView>().GetComponentsInChildren<Text>().Single(static text => text.Value == "Your place: 2").RectTransform;
         _match.Ann.Side.Run(() =>
         {
@@ -433,7 +433,7 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(_match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<RedZoneRenderer>()));
     }
 
-    /// <summary>The first one stands in the middle.</summary>
+    /// <summary>The first winner stands in the middle.</summary>
     [Fact]
     public void The_card_of_each_winner_stands_under_his_animal()
     {

@@ -56,7 +56,7 @@ public sealed class SkillControlTests
         Hold(isDown: false, Vector2.Zero);
         Assert.True(IsReady());
 
-        // Who lets go of everything at once has aimed.
+        // Letting go of the button and the stick at the same time shoots.
         Hold(isDown: true, Vector2.UnitX);
         Hold(isDown: false, Vector2.Zero);
         Assert.False(IsReady());
@@ -74,7 +74,7 @@ public sealed class SkillControlTests
         bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
     }
 
-    /// <summary>Another window comes to the front, or a question is asked.</summary>
+    /// <summary>The game loses the focus, or a popup opens.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -118,7 +118,7 @@ public sealed class SkillControlTests
         Assert.Contains("No weapon in this hand", match.Texts);
         Assert.False(match.Find<AnnouncementsView>().CurrentAnnouncement.Exists());
 
-        // He has found one.
+        // The player finds a weapon.
         match.Ann.Side.Run(() =>
         {
             var inventory = match.Ann.Inventory.Behaviour!;
@@ -129,7 +129,7 @@ public sealed class SkillControlTests
         Assert.DoesNotContain("No weapon in this hand", match.Texts);
     }
 
-    /// <summary>The panda's, who eats the bush in which it stands.</summary>
+    /// <summary>The panda's special needs a bush, which it eats.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -166,7 +166,7 @@ public sealed class SkillControlTests
         }
     }
 
-    /// <summary>Once by itself, after whatever else there is to read, then whenever he tries.</summary>
+    /// <summary>The reason shows once by itself, after other lessons, and then each time the player tries a control.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -245,7 +245,7 @@ public sealed class SkillControlTests
         Assert.InRange(note.Size.Y, 100, 300);
     }
 
-    /// <summary>Once in a match and in two of them, not while he reads something else, and no longer than he has it.</summary>
+    /// <summary>The lesson shows once in a match and in two matches, not during other lessons, and only while the player has the item.</summary>
     [Theory]
     [InlineData(SkillSubCategory.DestructibleBox, "Crate: put it up to stop shots")]
     [InlineData(SkillSubCategory.Barrel, "Barrel: hides you until you fight")]
@@ -257,7 +257,7 @@ public sealed class SkillControlTests
         using var match = new HudMatch();
         var inventory = match.Ann.Inventory.Behaviour!;
 
-        // First he reads what his special does.
+        // The lesson about the special comes first.
         match.Wait(4);
         match.Ann.Side.Run(() => match.Find<MatchLessons>().Answer(match.Find<WeaponJoystick>("Special").RectTransform, "wait_a_moment"));
         Find(pocket);
@@ -269,7 +269,7 @@ public sealed class SkillControlTests
         Lose(pocket);
         Assert.DoesNotContain(use, match.Texts);
 
-        // Who had no time to read it is told again, with whatever is the next of its kind.
+        // A lesson that was too short to read comes again, with the next item of the same kind.
         Find(otherPocket);
         Assert.Contains(use, match.Texts);
         match.Wait(1);
@@ -295,7 +295,7 @@ public sealed class SkillControlTests
         static Rect AreaOf(RectTransform element) => Rect.FromMinMax(element.TransformPoint(new Vector3(element.Rect.Min, 0)).AsVector2(), element.TransformPoint(new Vector3(element.Rect.Max, 0)).AsVector2());
     }
 
-    /// <summary>The fox's bow wants patience.</summary>
+    /// <summary>The fox's bow gets more precise the longer the player aims.</summary>
     [Fact]
     public void Who_shoots_in_haste_reads_why_he_misses()
     {
@@ -395,7 +395,7 @@ public sealed class SkillControlTests
         Assert.False(call.ActiveSelf);
     }
 
-    /// <summary>The finger leaves while the weapon still needs a few ticks.</summary>
+    /// <summary>The player lets go while the weapon still needs a few ticks to reload.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -425,7 +425,9 @@ public sealed class SkillControlTests
         int Shots() => match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot));
     }
 
-    /// <summary>The picture shows the ground foreshortened, and far less away than the bomb could fly.</summary>
+    /// <summary>
+    /// The camera looks down at an angle, so that the same distance on the screen is longer on the ground. The targets are within the bomb's range.
+    /// </summary>
     [Theory]
     [InlineData(3, 0, false)]
     [InlineData(-2, 2.5f, false)]
@@ -440,7 +442,7 @@ public sealed class SkillControlTests
             var bomb = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.SecondWeapon));
             Assert.True(inventory.AddSkill(bomb.GetSkillProfile(SkillRarity.Uncommon)!, out _));
 
-            // The picture moves a little when somebody takes the mouse.
+            // Switching to the mouse moves the camera a little.
             Runtime.Current.Get<InputState>().SetMousePosition(default);
         });
         match.Wait(4);
@@ -474,7 +476,7 @@ public sealed class SkillControlTests
         foreach (var other in (SceneObject[])[.. match.Bots, .. match.Referee.PlayersCollection.GuardsInGame])
             match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, true, false));
 
-        // Everybody sees the last one fall before that.
+        // The last opponent's fall is visible before the layout changes.
         for (var waited = 0; waited < 100 && match.Find<GameplayView>().Layout != HudLayout.Over; waited++)
             match.Wait(0.1);
 
@@ -484,7 +486,7 @@ public sealed class SkillControlTests
         MeshRenderer[] Hints() => match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>().SelectMany(static hint => hint.GetComponentsInChildren<MeshRenderer>()).ToArray());
     }
 
-    /// <summary>Such as flying low, here for an animal that cannot, so that nothing else ends it.</summary>
+    /// <summary>Uses low flight as the special, for an animal that cannot fly, so that nothing else ends it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -555,7 +557,7 @@ public sealed class SkillControlTests
             walking.Touch(TouchPhase.Began, rest);
             walking.Touch(TouchPhase.Moved, rest + new Vector2(80, 0));
 
-            // The first finger has told that this is no mouse, which changes the size of the controls.
+            // The first finger has switched to the touch layout, which changes the size of the controls.
             var aim = Finger.CenterOf(weapon);
             shooting.Touch(TouchPhase.Began, aim);
             shooting.Touch(TouchPhase.Moved, aim + new Vector2(120, 0));
@@ -586,7 +588,7 @@ public sealed class SkillControlTests
         Assert.Equal(closed, window.Size);
     }
 
-    /// <summary>He has the gems for one.</summary>
+    /// <summary>The player has enough gems for one med-kit.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -601,7 +603,7 @@ public sealed class SkillControlTests
         };
         var visitor = match.Announce("ann");
 
-        // She knows her special, of which nobody has to tell her.
+        // The player knows the special, so that no lesson about it shows.
         visitor.Side.Run(static () =>
         {
             for (var use = 0; use < 3; use++)
@@ -614,7 +616,7 @@ public sealed class SkillControlTests
         var price = view.GetComponentInChildren<ConsumablesPurchaseTooltipView>()!;
         var finger = new Finger(visitor.Side.Runtime);
 
-        // Who is well needs none.
+        // With full health, a tap shows only the price.
         finger.Tap(button);
         Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
         Assert.True(view.GetComponentInChildren<ControlNote>()!.IsShown);
@@ -669,7 +671,7 @@ public sealed class SkillControlTests
         Assert.DoesNotContain("You have a medkit!", match.Texts);
     }
 
-    /// <summary>Their time is over.</summary>
+    /// <summary>Shoes for walking on water whose time is over.</summary>
     private sealed class WornOutShoes : Component, IWalkOnWater
     {
         public float WalkOnWaterSeconds => 0;

@@ -8,7 +8,7 @@ public sealed class StarsTests : RuntimeTest
 {
     public StarsTests() => ContentTypes.Include(typeof(GameplayView).Assembly);
 
-    /// <summary>Four stars have room, so one of those that come stays out.</summary>
+    /// <summary>The row has room for four stars, so that one of the new ones stays out.</summary>
     [Fact]
     public void A_row_takes_over_as_many_stars_as_it_has_room_for()
     {
@@ -23,7 +23,7 @@ public sealed class StarsTests : RuntimeTest
         Assert.Equal([1f, 1, 1, 1], own.GetInstantiatedStars.Select(static star => star.GetComponentInChildren<CanvasGroup>()!.Alpha));
         Assert.Equal(1, ends);
 
-        // A full row has nothing to wait for.
+        // A full row ends the animation at once.
         own.Setup(9, startFilled: false, showEmptySlots: true);
         own.AnimateFromOtherPanel();
         Assert.Equal(2, ends);

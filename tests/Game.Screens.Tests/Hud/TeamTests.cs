@@ -36,7 +36,7 @@ public sealed class TeamTests
         Assert.True(heart.ActiveSelf);
     }
 
-    /// <summary>What lies on the ground can be read over mates, and over those who have left it there.</summary>
+    /// <summary>The titles of drops cover team mates and fallen players, so that they stay legible.</summary>
     [Fact]
     public void Only_opponents_who_can_fight_are_to_be_seen_behind_titles()
     {
@@ -83,7 +83,7 @@ public sealed class TeamTests
         Assert.False(card.TeamFightsOn);
         Assert.Equal(match.Referee.TeamManager.AliveTeamsCount + 1, card.TeamPlace);
 
-        // The first blow only brings somebody down.
+        // The first blow only knocks the player down.
         void Fell(SceneObject player)
         {
             match.Kill(player, null);
@@ -109,7 +109,7 @@ public sealed class TeamTests
         Assert.Equal(title, match.Find<GameplayWinnerView>().Title);
     }
 
-    /// <summary>He sees one of his mates in place of himself.</summary>
+    /// <summary>A player who reconnects as a spectator watches a team mate.</summary>
     [Fact]
     public void Whoever_comes_back_after_his_fall_reads_the_same()
     {
@@ -255,7 +255,7 @@ public sealed class TeamTests
         }
     }
 
-    /// <summary>The screen measures 100 by 50; whoever is looked for stands beyond one of its edges.</summary>
+    /// <summary>The screen measures 100 by 50, and the target is beyond one of its edges.</summary>
     [Theory]
     [InlineData(150, 25, 100, 25)]
     [InlineData(-50, 25, 0, 25)]

@@ -17,7 +17,7 @@ public sealed class TouchScaleTests : RuntimeTest
         Runtime.Get<Screen>().Resize(2048, 1536, 250);
     }
 
-    /// <summary>He has chosen his animal with a finger, so the match begins with controls that fit.</summary>
+    /// <summary>The player has used a finger in the menus, so that the match begins with the controls for touch.</summary>
     [Fact]
     public void Controls_fit_a_large_screen_before_the_first_touch_of_a_match()
     {

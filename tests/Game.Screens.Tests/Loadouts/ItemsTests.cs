@@ -57,7 +57,7 @@ public sealed class ItemsTests : ScreenTest
         Assert.Equal(["coffee_mug", "leaf_cape", "trophy_belt"], Worn);
         Assert.Equal("coffee_mug", Worn[0]);
 
-        // Beside the animal the same key would close all its pages.
+        // On the page beside the animal, the back key also closes only the overlay, and not the pages.
         Open<CharacterStatsSideBarViewController>(Account, new CharacterDetails("cat", CharSideBarButton.Items));
         Wait(1);
         Equip("vampire_tooth");

@@ -47,7 +47,7 @@ public sealed class GameModesTests : ScreenTest
         Assert.Equal("solo", teams.ActualTeam.TeamGameMode);
     }
 
-    /// <summary>Places are counted among all of them.</summary>
+    /// <summary>The player's place at the end is counted among all of them.</summary>
     [Fact]
     public void Cards_tell_how_many_fight()
     {

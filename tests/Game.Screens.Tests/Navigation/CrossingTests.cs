@@ -26,7 +26,7 @@ public sealed class CrossingTests : ScreenTest
 
     private Screens Screens => Runtime.Get<Screens>();
 
-    /// <summary>The player still sees the page before.</summary>
+    /// <summary>The picture of the old page covers the new one.</summary>
     private bool IsCovered => Runtime.Scenes.FindAll<Crossing>().Any(static crossing => crossing.GetComponent<Camera>()!.CoversScreen);
 
     private bool IsOver => !Runtime.Scenes.FindFirst<Crossing>().Exists();
@@ -90,7 +90,7 @@ public sealed class CrossingTests : ScreenTest
         Runtime.Get<SceneWireframe>().DismissLoading("test");
     }
 
-    /// <summary>Shows something, whatever that is.</summary>
+    /// <summary>A render device that draws nothing, but lets the screen be copied.</summary>
     private sealed class Painter : IRenderDevice
     {
         public string Name => "";

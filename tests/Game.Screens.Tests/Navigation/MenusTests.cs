@@ -21,7 +21,7 @@ public sealed class MenusTests : ScreenTest
         var counter = On<Counter>();
         Assert.Same(counter, Menus.IsOn<Counter>() ? counter : null);
 
-        // It stays as it is for those who are there already.
+        // Opening the page again from itself changes nothing.
         Assert.Null(await Screens.Open<Counter>(setup: static page => page.Count = 5));
         Assert.Equal(1, counter.Count);
 
@@ -32,7 +32,7 @@ public sealed class MenusTests : ScreenTest
         GoBack();
         Assert.True(Menus.IsAtHome);
 
-        // Players find it as they left it.
+        // Pages are kept, so that players find them as they left them.
         Screens.Open<Counter>().Forget();
         Assert.Same(counter, On<Counter>());
     }
@@ -113,7 +113,7 @@ public sealed class MenusTests : ScreenTest
         var eye = Runtime.Scenes.FindAll<Camera>().Single(camera => camera.SceneObject.Scene == stage && !camera.Orthographic);
         Assert.InRange(eye.Depth, home!.View()!.GetDepth() + 0.3f, celebration.View()!.GetDepth() - 0.3f);
 
-        // A popup that holds others lets nobody in when it closes here.
+        // Closing a popup that holds others back does not release them during the ceremony.
         Screens.Open<ViewControllerFactoryTests.Invitation>().Forget();
         var question = Screens.Open<ViewControllerFactoryTests.Ceremony>();
         Wait(0.5);
@@ -121,7 +121,7 @@ public sealed class MenusTests : ScreenTest
         Assert.True(question.IsCompleted);
         On<Celebration>();
 
-        // Whoever waited for it goes on to the next one before all others.
+        // The caller that waited for the ceremony starts the next one before other screens get their turn.
         var second = Next();
         GoBack();
         Assert.NotSame(celebration, WaitFor<Celebration>());

@@ -5,7 +5,7 @@ namespace Game.Screens.Tests.Navigation;
 
 public sealed partial class RoomsTests
 {
-    /// <summary>All screens stand on these, so that a feature they knew would be in every screen's way.</summary>
+    /// <summary>The folders that all screens use. A feature that they depended on would be in every screen's way.</summary>
     private static readonly string[] Base = ["Navigation", "Widgets"];
 
     [Fact]

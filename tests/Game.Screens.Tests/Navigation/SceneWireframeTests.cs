@@ -48,7 +48,7 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Tap("Try again");
         Assert.Equal(["metagame", "again", "chat"], tries);
 
-        // The next one can only be answered after a while.
+        // The button of the next message works only after some seconds.
         Router.PresentConnectionError("metagame", "901", () => { });
         Wait(4);
         Assert.False(CanTap("Try again (2)"));

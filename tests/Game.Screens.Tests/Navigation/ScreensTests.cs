@@ -22,7 +22,7 @@ public sealed class ScreensTests : ScreenTest
         Assert.True((await second)!.Answer);
         Assert.False(first.IsCompleted);
 
-        // Another root takes everything along.
+        // Another root screen closes everything that was open.
         Wireframe.PresentRootViewController(new RootMenu());
         Assert.False((await first)!.Answer);
     }

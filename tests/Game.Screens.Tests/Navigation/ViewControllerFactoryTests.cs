@@ -53,7 +53,7 @@ public sealed class ViewControllerFactoryTests : ScreenTest
         menu.GetTopMostViewController().DismissViewController(static left => left.Destroy());
         Assert.Equal(["invitation"], _made);
 
-        // One that cannot be made must not hold anybody back.
+        // A ceremony whose constructor throws must not hold others back.
         Assert.ThrowsAny<Exception>(() => Factory.Create<BrokenCeremony>());
         Assert.False(Factory.IsLocked);
     }

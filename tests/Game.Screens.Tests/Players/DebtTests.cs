@@ -29,7 +29,7 @@ public sealed class DebtTests : ScreenTest
         On<SettingsViewController>();
         Assert.Equal(1, visits);
 
-        // Without a shop nobody is kept from playing.
+        // Without a shop the player can close the message.
         debts.CheckDebts();
         Wait(1);
         GoBack();

@@ -51,7 +51,7 @@ public sealed class NameRequestTests : ScreenTest
         }
     }
 
-    /// <summary>The key that ends a text leaves the question only where there is no text to end.</summary>
+    /// <summary>While the player types, the first press of the back key only ends the typing.</summary>
     [Fact]
     public void One_key_leads_back_from_a_question_that_nobody_answers()
     {

@@ -103,7 +103,7 @@ public sealed class PlayerProfileTests : ScreenTest
         Copy("Owl");
         Assert.Empty(swaps);
 
-        // His fox has coffee, cape and vitamins; the player's has the first two.
+        // The other player's fox carries coffee, cape and vitamins. The player's fox has the first two.
         Copy("Fox");
         See("Now yours carries the same!");
         Assert.Equal([">gummy_vitamins"], swaps);

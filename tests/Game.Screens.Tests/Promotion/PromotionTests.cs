@@ -9,7 +9,7 @@ namespace Game.Screens.Tests.Promotion;
 
 public sealed class PromotionTests : ScreenTest
 {
-    /// <summary>Whoever still learns the game is spared all this.</summary>
+    /// <summary>Finishes the tutorial, during which nothing is promoted.</summary>
     public PromotionTests() => TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class RankingTests : ScreenTest
 
     private IReadOnlyList<RankingCellInfo> Ranked => [.. Find<List>("rows").Items.Cast<RankingCellInfo>()];
 
-    /// <summary>Whether the player's own row stays at the top, or at the bottom.</summary>
+    /// <summary>Whether the player's own row sticks to the upper or the lower edge.</summary>
     private (bool Above, bool Below) Pinned => (Shows("ownAbove"), Shows("ownBelow"));
 
     [Fact]

@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.Tests.RemoteActions;
 
-/// <summary>What the game itself tells rules, and does for them.</summary>
+/// <summary>The fields and events that the game gives to live-ops rules, and the actions that it carries out for them.</summary>
 public sealed class GameRulesTests : ScreenTest, IAnalyticsLogger
 {
     private readonly List<string> _events = [];
@@ -91,7 +91,7 @@ public sealed class GameRulesTests : ScreenTest, IAnalyticsLogger
         }
     }
 
-    /// <summary>Each asks for an offer, whose arrival is an event as well.</summary>
+    /// <summary>Each rule requests an offer, whose arrival is an event again.</summary>
     [Fact]
     public void A_rule_on_every_event_of_the_game_neither_loops_nor_floods()
     {
@@ -123,7 +123,7 @@ public sealed class GameRulesTests : ScreenTest, IAnalyticsLogger
         Wait(8);
         Assert.Equal(["ctx_hat ", "scheduled "], _requests.Order());
 
-        // An hour later, nothing goes on by itself.
+        // After an hour, no further events or requests come by themselves.
         Wait(3600);
         var (events, requests) = (_events.Count, _requests.Count);
         Wait(3600);

@@ -8,13 +8,13 @@ namespace Game.Screens.Tests.Results;
 
 public sealed class EventSummaryTests : ScreenTest
 {
-    /// <summary>Milestones pay at 50, 100 and 200 points. The player has fetched the first.</summary>
-    /// <param name="score">With the match, if it counts.</param>
+    /// <summary>There are milestones at 50, 100 and 200 points. The player has claimed the first one.</summary>
+    /// <param name="score">The score after the match, which includes its points if the match counts.</param>
     [Theory]
     [InlineData(true, 110, 30, 1, 50, 30, true, "100", "")]      // reached by this match
     [InlineData(true, 90, 30, 1, 40, 10, false, "", "")]         // on the way
-    [InlineData(true, 160, 10, 2, 60, 50, false, "", "")]        // past one that still waits
-    [InlineData(true, 230, 20, 2, 100, 100, true, "200", "")]    // past all, the last of which still waits
+    [InlineData(true, 160, 10, 2, 60, 50, false, "", "")]        // past a milestone that can still be claimed
+    [InlineData(true, 230, 20, 2, 100, 100, true, "200", "")]    // past all milestones, the last of which can still be claimed
     [InlineData(false, 80, 30, 1, 50, 30, false, "", "200b 200c 200")]
     [InlineData(false, 60, 20, 1, 30, 10, false, "", "100 200b 200c 200")]
     [InlineData(false, 230, 20, 2, 100, 100, false, "", "")]

@@ -21,10 +21,10 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Tests.Results;
 
-/// <summary>A player who has come out of a match and looks at what it has brought.</summary>
+/// <summary>Opens the summary after a match.</summary>
 public sealed class SummaryTests : ScreenTest
 {
-    /// <summary>When the results have come, and their stars are still there.</summary>
+    /// <summary>Seconds until the results show, with the stars still beside them.</summary>
     private const double SecondsToResults = 1.6;
 
     private const double SecondsToCelebrate = 8;
@@ -93,7 +93,7 @@ public sealed class SummaryTests : ScreenTest
         Assert.Equal(Account.Config.ChestConfig.UnitsToGainMatchChest, lesson.PreviousStars + lesson.WonStars + lesson.BonusStars);
     }
 
-    /// <summary>Else his next chest has more stars at home than were ever shown to him.</summary>
+    /// <summary>Otherwise the next chest would show more stars at home than the player has seen.</summary>
     [Fact]
     public void Every_star_of_a_newcomers_victory_is_shown()
     {
@@ -152,7 +152,7 @@ public sealed class SummaryTests : ScreenTest
         See("Today", "Collect");
     }
 
-    /// <summary>Nobody would see gold that he has from a subscription alone.</summary>
+    /// <summary>The animation must also run if the subscriber's bonus is the only one.</summary>
     [Fact]
     public void Gold_for_subscribers_counts_without_any_other_bonus()
     {
@@ -180,7 +180,7 @@ public sealed class SummaryTests : ScreenTest
         Assert.Equal(2, FilledStars);
     }
 
-    /// <summary>It is why the bar is full.</summary>
+    /// <summary>The reward explains why the pedestal's bar is full.</summary>
     [Fact]
     public void A_reward_that_waits_on_the_animals_road_hangs_over_its_pedestal()
     {
@@ -207,7 +207,7 @@ public sealed class SummaryTests : ScreenTest
         See("Play again");
     }
 
-    /// <summary>Of the next chest.</summary>
+    /// <summary>The number of filled stars for the next chest.</summary>
     private int FilledStars => Find<SummaryChestsView>("chests").TargetStars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f });
 
     private void Show(SummaryScreenModel match)
@@ -218,7 +218,7 @@ public sealed class SummaryTests : ScreenTest
         Open<SummaryScreenViewController>(Account, match);
     }
 
-    /// <summary>They take no time.</summary>
+    /// <summary>Ads that end at once.</summary>
     private sealed class ShortAds : IAdsWrapper
     {
         public bool IsReady(AdPlacement placement) => true;

@@ -40,7 +40,7 @@ public sealed class SeasonResetTests : ScreenTest
     {
         Open<MainMenuController>();
 
-        // Nobody waits for him, who would keep the news back.
+        // The player has no team mates, who would delay the popups.
         Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo" });
         foreach (var (id, trophies) in before)
         {

@@ -36,7 +36,7 @@ public sealed class RedeemCodeTests : ScreenTest, IAnalyticsLogger
         });
         Assert.False(CanTap("redeem"));
 
-        // Nobody is asked about what is too short for a code.
+        // A code that is too short is refused without asking the server.
         Write("code", "otte");
         Tap("redeem");
         See(Failure, "OTTE");
@@ -66,7 +66,7 @@ public sealed class RedeemCodeTests : ScreenTest, IAnalyticsLogger
         Wait(0.5);
         Assert.False(CanTap("redeem"));
 
-        // Nor does it help to come back.
+        // Opening the popup again does not allow a second request, either.
         GoBack();
         On<SettingsViewController>();
         Tap("code");

@@ -50,7 +50,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Tap("Best");
         Assert.Equal((60, 60), (PlayerPreferences.MaxFps, Runtime.Time.FrameCap));
 
-        // Whoever comes back finds everything as he left it.
+        // The settings are saved.
         GoBack();
         var settings = Open<SettingsViewController>();
         Assert.Equal((false, false, QualityLevel.High, FrameRate.Sixty), (settings.HasSounds, settings.HasMusic, settings.Qualities.Selected, settings.FrameRates.Selected));
@@ -130,7 +130,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Assert.Equal("JP", Account.Player.Data.Locale);
         Assert.False(Shows("country"));
 
-        // Servers note "XX" for those who come from nowhere.
+        // Servers store "XX" for players whose country is unknown.
         Account.Player.Data.Locale = "XX";
         Account.Player.Touch();
         Wait(0.1);

@@ -68,7 +68,7 @@ public sealed class PiggyBankTests : ScreenTest
         Wait(3);
         On<PiggyBankFullOverlayViewController>();
 
-        // Nobody misses it by a tap too many.
+        // The back key does not skip the animation.
         GoBack();
         On<PiggyBankFullOverlayViewController>();
         Wait(7);

@@ -50,13 +50,13 @@ public sealed class ShopTests : ScreenTest
         if (isAnswered)
             answer.SetResult(new DefaultAnswer());
 
-        // What is always sold waits for nobody for ever.
+        // Without an answer, the shop shows the products that are always sold after some seconds.
         Wait(isAnswered ? 0.5 : 3);
         Assert.Equal(6, shop.Tabs.Count);
         Assert.NotEmpty(shop.Shelf);
     }
 
-    /// <param name="hasServerSpoken">The next visit waits for nobody.</param>
+    /// <param name="hasServerSpoken">The server has sent its offers before the next visit, which then does not wait for them.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -89,7 +89,7 @@ public sealed class ShopTests : ScreenTest
         Assert.Equal((ShopSectionType.SpecialOffers, ShopSectionType.SpecialOffers), (shop.Tabs[0].Type, shop.CurrentSection));
         Assert.Equal(0, Find<List>("shelf").Scroller.ScrollPosition);
 
-        // What is more urgent stands before it.
+        // A more urgent offer is added before it.
         first = PlaceOf("900");
         Add(OfferBundles.Huge, Hour / 2, Sell("huge_4", "hard", 50, Make(RewardCategory.Currency, "soft", 700)));
         Wait(1);
@@ -147,7 +147,7 @@ public sealed class ShopTests : ScreenTest
         Assert.Equal((ShopSectionType.SpecialOffers, ShopSectionType.SpecialOffers), (shop.Tabs[0].Type, shop.CurrentSection));
     }
 
-    /// <param name="isThere">Otherwise it comes later than anybody waits for it.</param>
+    /// <param name="isThere">Whether the section exists. Otherwise its offers arrive after the shop has stopped waiting.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -513,7 +513,7 @@ public sealed class ShopTests : ScreenTest
         Assert.DoesNotContain("FREE", Texts);
     }
 
-    /// <summary>Comes back to the shop whenever it has been left.</summary>
+    /// <summary>Opens the shop again if the player is at home.</summary>
     private void Return()
     {
         if (Top is not MainMenuController)

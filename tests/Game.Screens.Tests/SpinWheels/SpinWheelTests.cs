@@ -137,7 +137,7 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
         Assert.True(Shows("spinWheel"));
     }
 
-    /// <summary>His team has found a match.</summary>
+    /// <summary>The player's team has found a match.</summary>
     [Fact]
     public void Whoever_is_called_away_keeps_his_prize_and_sees_it_later()
     {
@@ -162,7 +162,7 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
         Wedges = { Enumerable.Range(1, 8).Select(static place => new Wedge { Reward = new WedgeReward { Category = "coins", Quantity = place * 15 } }) },
     };
 
-    /// <summary>Nobody else is there, and so there is room for all doors.</summary>
+    /// <summary>Opens home without team mates, so that there is room for all buttons.</summary>
     private void GoHome()
     {
         Open<MainMenuController>();

@@ -52,7 +52,7 @@ public sealed class LoadingViewTests : ScreenTest
 
     private LoadingBarView Bar => _view.GetComponentInChildren<LoadingBarView>(includeInactive: true)!;
 
-    /// <summary>One of them names the keys that the player runs with.</summary>
+    /// <summary>One of the tips names the keys for walking.</summary>
     [Fact]
     public void Every_tip_can_be_read()
     {

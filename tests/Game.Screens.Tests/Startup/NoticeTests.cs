@@ -4,7 +4,7 @@ namespace Game.Screens.Tests.Startup;
 
 public sealed class NoticeTests : ScreenTest
 {
-    /// <summary>A server may name a text that this game does not have.</summary>
+    /// <summary>A server may name a text that this version does not have.</summary>
     [Theory]
     [InlineData("pre-opening", "通知", "欢迎来到Yarvo，游戏将在7月24日上午10点正式开服，敬请期待！")]
     [InlineData("closure", "通知", "测试已经结束，感谢您的参与！")]

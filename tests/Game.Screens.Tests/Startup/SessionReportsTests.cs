@@ -24,7 +24,7 @@ public sealed class SessionReportsTests : RuntimeTest
         reports.EnterBackground();
         _clock.Advance(5000);
 
-        // The program ends in the background.
+        // The program ends in the background, which reports it a second time.
         reports.EnterBackground();
         reports.EnterForeground();
         _clock.Advance(60);

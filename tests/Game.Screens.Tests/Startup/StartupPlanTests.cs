@@ -84,7 +84,7 @@ public sealed class StartupPlanTests : ScreenTest, IAssetCatalogWrapper
 
     private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(() => { Frames(1); return isSo(); }, TimeSpan.FromSeconds(30)));
 
-    /// <summary>Does only what concerns published assets.</summary>
+    /// <summary>Runs only the steps for published assets.</summary>
     private Task Start()
     {
         Account.AbTests.Data.Groups["assetcatalog_system"] = "true";

@@ -26,7 +26,7 @@ public sealed class WalletTests : ScreenTest
         Wait(0.5);
         See("100");
 
-        // Another gain, and a purchase that is gone at once.
+        // A further gain flies to the wallet, and a purchase shows at once.
         Account.Wallet.EarnGold(300);
         Wallet.Earn(gold: 300);
         Account.Wallet.SpendGold(20);
@@ -35,7 +35,7 @@ public sealed class WalletTests : ScreenTest
         Wait(5);
         See("430");
 
-        // What flies can be spent before it arrives.
+        // The player spends gold that is still flying.
         Account.Wallet.EarnGold(70);
         Wallet.Earn(gold: 70);
         Account.Wallet.SpendGold(500);
@@ -45,7 +45,7 @@ public sealed class WalletTests : ScreenTest
         See("0");
         Account.Wallet.EarnGold(430);
 
-        // Who owes more than he gets still does.
+        // The player owes more gold than the new gain brings.
         Account.Wallet.SpendGold(500);
         Account.Wallet.EarnGold(30);
         Wallet.Earn(gold: 30);
@@ -88,7 +88,7 @@ public sealed class WalletTests : ScreenTest
         forgotten.Dispose();
         Assert.Equal(150, Wallet.Gold);
 
-        // Without a wallet on the screen it is simply there.
+        // Without a wallet on the screen the gain shows at once.
         Account.Wallet.EarnGold(7);
         Wallet.Earn(gold: 7);
         Assert.Equal(157, Wallet.Gold);
@@ -130,7 +130,7 @@ public sealed class WalletTests : ScreenTest
         Tap("gems");
         On<ShopViewController>();
 
-        // Over a popup the bar only counts.
+        // Above a popup the wallet only counts, and its buttons do nothing.
         Runtime.Get<Screens>().Open<ScreensTests.Question>("Sure?").Forget();
         Account.Wallet.EarnGold(1);
         Wallet.Earn(gold: 1);

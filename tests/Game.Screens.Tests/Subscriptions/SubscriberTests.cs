@@ -28,7 +28,7 @@ public sealed class SubscriberTests : ScreenTest
         Tap("Gift");
         Assert.Equal((1, gems + 5), (asked, Account.Wallet.Gems));
 
-        // It is noon.
+        // It is noon, and the next reward comes at midnight.
         const string left = "11<size=32>h</size> 59<size=32>m</size>";
         See(left);
         Tap(left);

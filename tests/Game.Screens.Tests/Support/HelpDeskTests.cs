@@ -34,7 +34,7 @@ public sealed class HelpDeskTests : ScreenTest, ISupportTickets
             _sent.Fields.Select(static field => (field.Key, field.Value)));
     }
 
-    /// <summary>Above letters about crashes and lag alone, and only where the operator has a page for that.</summary>
+    /// <summary>The notice belongs to the form about crashes and lag, and needs a page of the server's operator.</summary>
     [Theory]
     [InlineData("https://example.org/status")]
     [InlineData("")]

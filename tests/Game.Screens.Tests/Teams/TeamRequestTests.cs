@@ -53,7 +53,7 @@ public sealed class TeamRequestTests : ScreenTest
         Wish();
         On<TeamInvitePopupViewController>();
 
-        // He says it anew if he still means it.
+        // After five minutes the player is asked again, and has to mute the sender again.
         Tap("ignore");
         GoBack();
         Wish();
@@ -91,7 +91,7 @@ public sealed class TeamRequestTests : ScreenTest
         Wait(1);
         On<TeamInvitePopupViewController>();
 
-        // He has left his team just as the player was about to say yes.
+        // The sender has left the team before the player's answer.
         Hear(ITeams.Updated, new Team { Id = "k7" });
         Wait(0.6);
         On<MainMenuController>();

@@ -37,7 +37,7 @@ public sealed class TeamUpTests : ScreenTest
         Tap("Others");
         Assert.Equal(["竹子终结者", "Pip"], Names);
 
-        // Strangers have to play where the player does.
+        // Strangers are listed only if they are in the player's league.
         Account.Player.Data.League++;
         Account.Player.Touch();
         Wait(0.1);
@@ -131,7 +131,7 @@ public sealed class TeamUpTests : ScreenTest
         Tap("status");
         On<TeamInvitePopupViewController>();
 
-        // The others have found somebody else.
+        // The other team is full now.
         Hear(ITeams.Updated, new Team { Id = "k7" });
         Wait(0.6);
         On<TeamUpSidebarViewController>();

@@ -16,7 +16,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
 {
     private const string Routes = "metagame.towerOfFortuneHandler.";
 
-    /// <summary>A door, what was behind it, the other doors, and the way to the next floor.</summary>
+    /// <summary>Seconds for a floor: the door with its reward, the other doors, and the flight to the next floor.</summary>
     private const double SecondsOfFloor = 8.2;
 
     private static readonly Reward Gold = new() { Category = RewardCategory.Currency, Type = "soft", Amount = 40 };
@@ -43,7 +43,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Assert.Equal(1, Status.TowerLevel);
         See("Floor 1");
 
-        // Nothing answers before he has arrived.
+        // Doors cannot be opened before the player has arrived.
         Tap("third");
         Wait(SecondsOfFloor);
         See("Floor 2");
@@ -137,7 +137,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Tap("tower");
         On<TowerOfFortuneViewController>();
 
-        // Whoever only looks at it from outside is led home when it closes.
+        // If the tower closes while the player is at its entrance, the screen closes.
         var tower = Account.Get<TofInstanceAnswer>();
         tower.Data.Instance.EndDate = tower.Data.Instance.StartDate.ToDateTime().AddHours(1).AddSeconds(20).ToTimestamp();
         tower.Touch();
@@ -167,7 +167,7 @@ public sealed class TowerOfFortuneTests : ScreenTest
         Wait(2);
         See("The guard got you!");
 
-        // Now he needs gems, and comes back with them.
+        // The player lacks the gems for the guard, visits the shop, and comes back.
         Tap("gems");
         Wait(1);
         On<ShopViewController>();

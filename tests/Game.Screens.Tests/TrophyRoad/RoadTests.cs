@@ -206,7 +206,7 @@ public sealed class RoadTests : ScreenTest
         Tap("league");
         Tap("League 3");
 
-        // One that is half below the window comes up first.
+        // A chest that is partly out of sight is scrolled into the list's area first.
         var (list, chest) = (Find<List>("Amethyst chest"), Find<LeagueChestInfoCell>("Amethyst chest"));
         Tap("Amethyst chest");
         Assert.True(list.Scroller.ScrollPosition > 0);
@@ -215,7 +215,7 @@ public sealed class RoadTests : ScreenTest
         Find<RectTransform>("balloon").GetWorldCorners(corners);
         Assert.InRange(chest.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(corners[0]).Y, 0, 500);
 
-        // The same finger on the same chest has seen enough.
+        // A second tap on the same chest closes the tooltip.
         new Finger(Runtime).Tap(chest);
         Wait(1);
         Assert.DoesNotContain("840-1,064", Texts);

@@ -15,7 +15,7 @@ public sealed class DialogTests : ScreenTest
         See("大门开了，这边走！");
     }
 
-    /// <summary>Players shoot at what stands behind it.</summary>
+    /// <summary>Players shoot at targets behind the balloon.</summary>
     [Fact]
     public void A_balloon_is_in_nobodys_way_unless_somebody_waits_for_a_tap()
     {

@@ -27,7 +27,7 @@ public sealed class MatchLessonTests : IDisposable
 
     private MatchLessons Lessons => _match.Find<MatchLessons>();
 
-    /// <summary>Much happens to him within a moment.</summary>
+    /// <summary>Several lessons become due at the same moment.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -48,7 +48,7 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Contains(_read, static text => text.Contains("stay on it for", StringComparison.Ordinal));
         Assert.Equal(hasLion, _read.Contains("A weapon for you! Stand on it."));
 
-        // He is badly hurt, and swims.
+        // The player is badly hurt and swims at the same time.
         _read.Clear();
         ILake[] swimmers = [.. _match.Ann.Own!.SceneObject.GetComponents<ILake>()];
         _match.Ann.Side.Run(() =>
@@ -65,7 +65,7 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal(hasLion, _read.Contains("You're hurt! Use a medkit, or run."));
     }
 
-    /// <summary>What he has tried comes first, and what he read before comes again.</summary>
+    /// <summary>The answer to the player's action comes first, and the interrupted lesson continues afterwards.</summary>
     [Fact]
     public void An_answer_interrupts_a_lesson_which_then_is_read_to_its_end()
     {
@@ -79,7 +79,7 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal("", Lessons.Text);
     }
 
-    /// <summary>Whoever is interrupted again and again has not read it yet.</summary>
+    /// <summary>A lesson that is interrupted again and again does not count as read.</summary>
     [Fact]
     public void Glimpses_do_not_add_up_to_a_lesson()
     {
@@ -92,7 +92,7 @@ public sealed class MatchLessonTests : IDisposable
         }
     }
 
-    /// <summary>In his very first match somebody leads him step by step.</summary>
+    /// <summary>The first match has scripted texts, during which lessons wait.</summary>
     [Fact]
     public void Nothing_else_is_told_while_somebody_leads_the_player()
     {
@@ -103,7 +103,7 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal([Localized("onboarding_weapons")], _read);
     }
 
-    /// <summary>Whoever has played ten matches knows how to pick up a thing.</summary>
+    /// <summary>After ten matches players know how to pick things up.</summary>
     [Theory]
     [InlineData(9, true)]
     [InlineData(10, false)]
@@ -118,7 +118,7 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal(isTold, _read.Exists(static text => text.Contains("stay on it for", StringComparison.Ordinal)));
     }
 
-    /// <summary>The weapon lies right below it in the picture, where an arrow from above would hide the frog.</summary>
+    /// <summary>The weapon lies below the player's frog in the picture, where an arrow from above would cover the frog.</summary>
     [Fact]
     public void The_arrow_to_a_weapon_leaves_the_players_animal_free()
     {
@@ -134,7 +134,7 @@ public sealed class MatchLessonTests : IDisposable
         });
     }
 
-    /// <summary>Where weapons lie all around him, arrows to each would send him everywhere.</summary>
+    /// <summary>Weapons lie all around the player, and arrows to each of them would point everywhere.</summary>
     [Fact]
     public void One_arrow_leads_out_of_the_picture()
     {
@@ -166,7 +166,7 @@ public sealed class MatchLessonTests : IDisposable
         ServerSpawnController.SpawnObject(drop.SceneObject);
     }
 
-    /// <summary>Notes what can be read in each moment, wherever it stands.</summary>
+    /// <summary>Collects all lesson texts that show during some seconds.</summary>
     private void Read(double seconds)
     {
         for (; seconds > 0; seconds -= 0.1)

@@ -17,12 +17,12 @@ using Protos;
 
 namespace Game.Screens.Tests.Tutorials;
 
-/// <summary>Follows every tutorial of the menus to its end, whatever comes between.</summary>
+/// <summary>Follows each tutorial of the menus to its end, with interruptions at every step.</summary>
 public sealed class MenuTutorialTests : ScreenTest
 {
     private const string Fox = "cat";
 
-    /// <summary>What the player has touched since he was last led from the beginning.</summary>
+    /// <summary>The elements that the player has touched since the tutorial last started from its beginning.</summary>
     private readonly List<Func<RectTransform?>> _way = [];
 
     public enum Hand
@@ -47,7 +47,7 @@ public sealed class MenuTutorialTests : ScreenTest
     private PlayerPreferencesVolatile Session => Runtime.Get<PlayerPreferencesVolatile>();
     private bool IsLed => Runtime.Get<Overlayer>().IsLeading && Lifted.Exists();
 
-    /// <summary>What the player is to touch.</summary>
+    /// <summary>The element that the guide highlights.</summary>
     private RectTransform? Lifted => Runtime.Scenes.FindAll<Likeness>().Where(static shown => shown.SceneObject.Name == "lifted").Select(static shown => shown.Source).FirstOrDefault(static source => source.Exists());
 
     [Theory]
@@ -112,7 +112,7 @@ public sealed class MenuTutorialTests : ScreenTest
             Assert.True(Buttons.Count > 1);
             TutorialSamples.Trigger(type);
 
-            // Whoever has his first reward will not find another one.
+            // Once the first reward is claimed, the tutorial is not triggered again.
             if (type == ConditionalTutorialType.PresentTrophyRoad && !Hints.IsTriggered(type))
                 return;
 
@@ -268,7 +268,7 @@ public sealed class MenuTutorialTests : ScreenTest
         Assert.True(Hints.IsTriggered(type), $"There is no occasion for {type}.");
     }
 
-    /// <summary>Waits for the guide, or goes home where it is not here.</summary>
+    /// <summary>Waits for the guide, and goes back towards home if it does not appear on this screen.</summary>
     private void GoToGuide(ConditionalTutorialType type, int step)
     {
         Assert.True(step < 12, $"{type} has no end.");
@@ -280,7 +280,7 @@ public sealed class MenuTutorialTests : ScreenTest
 
             if (IsLed)
             {
-                // In the first moment the player may still go back.
+                // The next frames let the guide settle. Until then the back key would still work.
                 Wait(0.1);
                 return;
             }
@@ -292,7 +292,7 @@ public sealed class MenuTutorialTests : ScreenTest
         Assert.Fail($"Nobody leads through {type} at step {step}: {Top?.GetType().Name}, {string.Join(" | ", Texts)}");
     }
 
-    /// <summary>A chest opens in a scene of its own, which is read from the disk.</summary>
+    /// <summary>Waits for the ceremony of a chest, whose scene is loaded from the disk.</summary>
     private void WaitForChest(ConditionalTutorialType type)
     {
         if (type == ConditionalTutorialType.PendingChestOpen)
@@ -357,7 +357,7 @@ public sealed class MenuTutorialTests : ScreenTest
         }
     }
 
-    /// <summary>Leaves all these screens, and finds the way back without help.</summary>
+    /// <summary>Leaves the screens, and goes the same way again without the guide.</summary>
     private void ComeAgain(ConditionalTutorialType type)
     {
         Runtime.Get<Screens>().Open<ShopViewController>().Forget();
@@ -376,7 +376,7 @@ public sealed class MenuTutorialTests : ScreenTest
         }
     }
 
-    /// <summary>Finds the same element on another visit.</summary>
+    /// <summary>Returns a function that finds the same element on another visit.</summary>
     private Func<RectTransform?> Remember(RectTransform element)
     {
         if (element.GetComponent<SelectionMenu2DTileView>() is { })

@@ -47,7 +47,7 @@ public sealed class OverlayerTests : ScreenTest
         Assert.Equal("no", _answer);
     }
 
-    /// <summary>What was led to may lie behind the next screen by then.</summary>
+    /// <summary>The highlighted element may be behind another screen after the press.</summary>
     [Fact]
     public async Task The_key_means_nothing_any_more_once_it_was_used()
     {
@@ -71,7 +71,7 @@ public sealed class OverlayerTests : ScreenTest
         Wait(0.5);
         Assert.True(CanTap("No"));
 
-        // The element takes its part as soon as it is there, and lets go when it goes.
+        // The darkness appears together with the highlighted element, and goes with it.
         var no = Find<Button>("No").SceneObject;
         no.Name = "maybe";
         Wait(0.5);
@@ -81,7 +81,7 @@ public sealed class OverlayerTests : ScreenTest
         Wait(0.5);
         Assert.True(CanTap("Yes"));
 
-        // A screen takes its guide along.
+        // The guide ends with its screen.
         Tap("Yes");
         Assert.False(await tap);
         guide.Say("shop");

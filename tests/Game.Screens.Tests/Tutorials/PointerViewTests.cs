@@ -29,7 +29,7 @@ public sealed class PointerViewTests : ScreenTest
         Assert.Equal(new Vector2(x, y), Vector2.Round(_images.AnchoredPosition));
     }
 
-    /// <summary>Over a button, an arrow would seem to mean it; above the screen, nobody would see it.</summary>
+    /// <summary>An arrow over a button would seem to point at the button, and one beyond the edge would be invisible.</summary>
     [Fact]
     public void Arrows_to_what_lies_behind_the_controls_or_at_the_edge_stay_where_they_are_understood()
     {

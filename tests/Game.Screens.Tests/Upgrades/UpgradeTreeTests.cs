@@ -42,7 +42,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         See("Spear", "Damage", $"+{SpearDamage(3) - SpearDamage(2)}");
         Assert.Equal(["4.2"], _asked);
 
-        // The next one can be had now, without waiting for the end of that, from where the last one was bought.
+        // The celebration offers the next upgrade, which the player can open without waiting for its end.
         Tap("Next: Bomb");
         WaitFor<UpgradeTreeConfirmationPopupViewController>();
         Assert.False(Shows("celebration"));
@@ -231,7 +231,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         var bow = new ShownCharacter("cat").Weapons[0];
         See($"+{100 * (bow.Upgrades.GetAttribute(bow.Upgrade.WeaponId, "radius")!.Progression[1] - 1):0}%", "No points left. The upgrade tree has more.");
 
-        // The page may never close, since the program can end before.
+        // Changes are saved after a pause, since the program may end while the page is open.
         Wait(2);
         var weapon = Assert.Single(Assert.Single(sent).WeaponUpgrades);
         Assert.Equal((2u, 0u), (weapon.Skills["radius"], weapon.WeaponPointsAvailable));
@@ -296,14 +296,14 @@ public sealed class UpgradeTreeTests : ScreenTest
         Wait(1);
     }
 
-    /// <summary>Taps the only one of several buttons that a guide leaves.</summary>
+    /// <summary>Taps the button that the guide highlights. No other button may work.</summary>
     private void TapGuided(string name)
     {
         new Finger(Runtime).Tap(Assert.Single(Buttons, button => button.Name == name));
         Wait(1);
     }
 
-    /// <summary>Sells like a server, which has an account of its own.</summary>
+    /// <summary>Answers like a server, which changes its own copy of the account.</summary>
     private IMessage Sell(string level)
     {
         _asked.Add(level);
@@ -315,7 +315,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         return new CharacterUpgradeAnswer { CharUpgrade = upgrade, CharLevel = node.IsRootLevel ? node.RootLevelValue - 1 : 3, LoadoutSize = 2 };
     }
 
-    /// <summary>What the fox's spear does, as players read it.</summary>
+    /// <summary>The damage of the fox's spear, as players see it.</summary>
     private static int SpearDamage(int level) => CharacterObject.GetDamageForWeapon(level, new ShownCharacter("cat").Weapons[1].Behaviour);
 
     private sealed class SlowServer(Task<CharacterUpgradeAnswer> answer) : ICharacters

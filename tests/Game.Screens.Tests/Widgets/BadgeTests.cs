@@ -21,7 +21,7 @@ public sealed class BadgeTests : ScreenTest
         CharacterRules.Earn(Account, "panda", 1);
         Assert.Equal("2", badge.GetComponentInChildren<Text>()!.Value);
 
-        // A page that nobody sees counts nothing, and is right when it comes back.
+        // A hidden badge does not count, and is updated when it shows again.
         badge.SceneObject.SetActive(false);
         CharacterRules.See(Account, "fox");
         Assert.Equal("2", badge.GetComponentInChildren<Text>(includeInactive: true)!.Value);

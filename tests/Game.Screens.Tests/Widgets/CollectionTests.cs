@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Tests.Widgets;
 
-/// <summary>Elements of collections, and what tells more about them.</summary>
+/// <summary>Cells of lists, and the panels with their details.</summary>
 public sealed class CollectionTests : ScreenTest
 {
     [Fact]
@@ -93,7 +93,7 @@ public sealed class CollectionTests : ScreenTest
         Frames(60);
         Assert.Equal((110, 1), (pedestal.Trophies, ends));
 
-        // Nobody waits for a bar that is not there yet.
+        // If the bar does not exist yet, the callback runs at once.
         pedestal.SetupPedestalMastery(PrestigeTitle.None, 10, 0, 100, 200);
         pedestal.AddTrophiesAnimation(20);
         Assert.Equal(2, ends);

@@ -6,7 +6,7 @@ using Game.Platform.Dialogs;
 
 namespace Game.Screens.Tests.Widgets;
 
-/// <summary>The widgets that all screens share, written as screens write them and played with a finger or a mouse.</summary>
+/// <summary>Tests the shared widgets in templates like those of screens, with a finger and a mouse.</summary>
 public sealed class PointerTests : ScreenTest
 {
     private readonly List<string> _heard = [];
@@ -46,7 +46,7 @@ public sealed class PointerTests : ScreenTest
         Frames(2);
         Assert.Equal(["buy", "buy"], _heard);
 
-        // On a slow machine a frame is long enough to click and to be elsewhere already.
+        // On a slow machine, the mouse can click and leave the button within one frame.
         _input.SetMousePosition(Finger.CenterOf(buy));
         _input.SetButton(MouseButton.Left, true);
         Frames(1);
@@ -209,7 +209,7 @@ public sealed class PointerTests : ScreenTest
         Assert.Empty(Runtime.Scenes.FindAll<Text>());
     }
 
-    /// <summary>Puts elements on the canvas; every button among them tells its name when it is clicked.</summary>
+    /// <summary>Creates elements on a canvas. Each button among them notes its name when it is clicked.</summary>
     private void Open(string elements)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Runtime.Options.PersistentFolder, "screens")).FullName;

@@ -7,7 +7,7 @@ namespace Game.Screens.Tests.Widgets;
 
 public sealed class PreviewTests : ScreenTest
 {
-    /// <summary>That of the dance, which goes on from its beginning after that.</summary>
+    /// <summary>The length of the dance animation in frames, after which it repeats.</summary>
     private const int FramesOfDance = 160;
 
     [Theory]

@@ -52,7 +52,7 @@ public sealed class RewardTests : ScreenTest
         var badge = Pictures.Draw(new Reward { Category = RewardCategory.PrestigeBadge, Key = "prestige_badge_4" }, "owl");
         Assert.Equal((Pictures.FindFace("owl"), "prestige_frame_4"), (badge.Picture, badge.Behind!.Name));
 
-        // Nobody has chosen an animal yet.
+        // The player has not selected an animal yet.
         Assert.Equal("prestige_frame_4", Pictures.Draw(new Reward { Category = RewardCategory.PrestigeBadge, Key = "prestige_badge_4" }, "nobody").Picture!.Name);
     }
 
@@ -100,7 +100,7 @@ public sealed class RewardTests : ScreenTest
         var map = Runtime.Get<AssetDatabase>().Load<ShopProductsMap>("ShopProductsMap")!;
         Assert.All(Enum.GetValues<ShopProductTemplateType>(), kind => Assert.True(map.GetShopProductTemplate(kind).Exists()));
 
-        // A card that shows another product shows all of that one.
+        // A card that is reused for another product shows everything of the new one.
         CharacterRules.Earn(Account, "cat", 1);
         var content = Make<ShopProductContent>();
         content.Product = Sell(new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 300 });

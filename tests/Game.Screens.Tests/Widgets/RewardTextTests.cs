@@ -6,7 +6,7 @@ namespace Game.Screens.Tests.Widgets;
 public sealed class RewardTextTests : RuntimeTest
 {
     [Theory]
-    [InlineData(RewardCategory.Skin, "cat", "", 99, "skin_fox_99", "skin_fox_99")] // the fox was a cat once
+    [InlineData(RewardCategory.Skin, "cat", "", 99, "skin_fox_99", "skin_fox_99")] // the fox's id is the older "cat"
     [InlineData(RewardCategory.Skin, "cat", "locked", 99, "skin_offer_tier_0", "skin_offer_tier_0")]
     [InlineData(RewardCategory.Item, "no_item", "", 1, "item_no_item", "item_rarity_0")]
     [InlineData(RewardCategory.Chest, "no_chest", "", 1, "no_chest", "no_chest")]

@@ -89,7 +89,7 @@ public sealed class WidgetTests : ScreenTest
         Frames(3);
         Assert.Equal(1, ends);
 
-        // Another moment that is over already counts as well.
+        // An end in the past raises the callback as well.
         clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow, () => ends++);
         Frames(3);
         Assert.Equal(2, ends);
@@ -100,7 +100,7 @@ public sealed class WidgetTests : ScreenTest
         Assert.Equal(next, clock.ExpirationTime);
     }
 
-    /// <summary>What a list shows for another item must not be seen with the time of the one before.</summary>
+    /// <summary>An element that a list reuses must not show the time of the previous item.</summary>
     [Fact]
     public void A_clock_shows_another_end_at_once()
     {
@@ -171,7 +171,7 @@ public sealed class WidgetTests : ScreenTest
         Assert.Equal(("150", false), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning));
         Assert.Equal(1, canvas.Transform.ChildCount);
 
-        // A screen that closes takes what is on its way along, and its counter does not wait for it.
+        // A hidden counter ends its animations, and shows the present amount when it comes back.
         Earn(250);
         counter.SceneObject.SetActive(false);
         counter.SceneObject.SetActive(true);
@@ -201,7 +201,7 @@ public sealed class WidgetTests : ScreenTest
         Assert.NotSame(first, second);
         Assert.NotEqual("heart", Find(RewardCategory.Sticker, "cat_skin0_type1").Name);
 
-        // Whatever has no picture for the season keeps its own.
+        // Rewards without a seasonal picture keep the usual one.
         Account.AbTests.Data.Groups["asset_group"] = "unique";
         Assert.Equal("bow_unique", Find(RewardCategory.Item, "bow").Name);
         Assert.Same(first, Find(RewardCategory.Chest, "chest_1"));

@@ -4,27 +4,27 @@ using Protos;
 
 namespace Game.Screens.Results;
 
-/// <summary>How a match has brought the player on in the special event, or could have.</summary>
-/// <param name="IsEventMatch">It has cost energy, and counts.</param>
-/// <param name="TaskCounters">What he has done of all that the event asks for, the most valuable first.</param>
+/// <summary>The player's progress in the special event through a match, or the progress that was missed.</summary>
+/// <param name="IsEventMatch">The player has paid energy, so that the match counts for the event.</param>
+/// <param name="TaskCounters">How often the player has done each of the event's tasks, the most valuable first.</param>
 public sealed record EventSummaryScreenModel(Event Event, bool IsEventMatch, IReadOnlyList<EventTaskCounter> TaskCounters)
 {
     private const int MostLostRewards = 2;
     private const float SecondsToLook = 0.6f;
 
-    /// <summary>What all of it is worth.</summary>
+    /// <summary>The sum of the event points for all tasks.</summary>
     public int TotalMatchScore { get; } = TaskCounters.Sum(static counter => counter.TotalScore);
 
-    /// <summary>The way to the milestone for which the player has worked; none for an event without.</summary>
+    /// <summary>The progress towards the milestone that was next before the match; null for an event without milestones.</summary>
     public MilestoneProgress? Progress { get; private init; }
 
-    /// <summary>What waits for the player there, once he has reached it.</summary>
+    /// <summary>The rewards of that milestone, if the player has reached it and has not claimed them yet.</summary>
     public IReadOnlyList<Reward> RewardsToCollect { get; private init; } = [];
 
-    /// <summary>A taste of what the player misses who plays something else.</summary>
+    /// <summary>Some of the event's rewards, shown to players who have played another mode.</summary>
     public IReadOnlyList<Reward> LostRewards { get; private init; } = [];
 
-    /// <param name="evt">With the points of the match, if it counts.</param>
+    /// <param name="evt">The event after the match. Its score contains the points if the match counts.</param>
     /// <inheritdoc cref="EventSummaryScreenModel"/>
     public static EventSummaryScreenModel Of(Event evt, bool isEventMatch, IEnumerable<EventTaskCounter> taskCounters)
     {
@@ -33,12 +33,12 @@ public sealed record EventSummaryScreenModel(Event Event, bool IsEventMatch, IRe
         if (evt.Milestones.ToArray() is not { Length: > 0 } milestones)
             return model;
 
-        // Whoever has done everything sees the last one.
+        // If all milestones are reached, the last one shows.
         var shown = Array.FindIndex(milestones, milestone => before < milestone.Points) is >= 0 and var next ? next : milestones.Length - 1;
         var (points, rewards) = ((int)milestones[shown].Points, milestones[shown].Rewards);
         var start = shown > 0 ? (int)milestones[shown - 1].Points : 0;
 
-        // What the player has fetched before does not wait for him again.
+        // A milestone that the player has already claimed does not show its rewards again.
         var isOpen = before < points || evt.Progress < points;
         return model with
         {
@@ -54,8 +54,8 @@ public sealed record EventSummaryScreenModel(Event Event, bool IsEventMatch, IRe
         };
     }
 
-    /// <summary>The next ones, and the best of all at the end.</summary>
-    /// <param name="ahead">Of all milestones that the match would not have reached, either.</param>
+    /// <summary>Returns rewards of the next milestones, and the main reward of the last one.</summary>
+    /// <param name="ahead">The rewards of the milestones beyond the points that the match was worth.</param>
     private static List<Reward> FindLostRewards(IReadOnlyList<IReadOnlyList<Reward>> ahead)
     {
         var lost = new List<Reward>();

@@ -4,12 +4,12 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Results;
 
-/// <summary>Counts what a match has brought for the special event, and then shows what that leads to.</summary>
+/// <summary>Counts the event points of a match, and then shows the rewards that they lead to.</summary>
 public sealed partial class EventSummaryScreenView : CanvasView
 {
     private const float SecondsBetweenSteps = 0.3f;
 
-    /// <summary>So long the player can look at the tasks once all of them are there.</summary>
+    /// <summary>Seconds for which the tasks stay once all of them have appeared.</summary>
     private const float SecondsToRead = 1.2f;
 
     [Part] private CanvasGroup _progress = null!;
@@ -18,7 +18,7 @@ public sealed partial class EventSummaryScreenView : CanvasView
     [Part] private CanvasGroup _navigation = null!;
     [Part] private EventSummaryTaskListView _tasks = null!;
 
-    /// <param name="hasPrizes">Something takes the place of the tasks once they were seen.</param>
+    /// <param name="hasPrizes">Rewards replace the tasks after a while.</param>
     public void Present(bool hasPrizes)
     {
         SoundsManager.SetState("Combat", "None");

@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Results;
 
-/// <summary>Comes before the summary of a match while the special event runs: how far the player has come in it, or what he has missed.</summary>
+/// <summary>Shows the progress in the special event, or the progress that was missed. It comes before the summary of a match.</summary>
 [Screen]
 public sealed partial class EventSummaryScreenViewController : SceneViewControllerImplementation<EventSummaryScreenView>, IAbout<SummaryScreenModel>
 {
@@ -37,7 +37,9 @@ public sealed partial class EventSummaryScreenViewController : SceneViewControll
 
     void IAbout.Take(object model) => _model = (SummaryScreenModel)model;
 
-    /// <summary>Matches of the event always lead here, others once, so that the player knows what he could have had.</summary>
+    /// <summary>
+    /// Whether the screen shows: after each match that counts for the event, and once after another match, so that the player learns of the event.
+    /// </summary>
     public static bool IsDue(SummaryScreenModel result) =>
         result.Event is { } summary && (summary.IsEventMatch || (summary.TotalMatchScore > 0 && !Caches.LiveOpsEventsCache.HasSeenLostEventSummaryScreen));
 
@@ -48,7 +50,7 @@ public sealed partial class EventSummaryScreenViewController : SceneViewControll
         ViewInstance.Present(hasPrizes: RewardsToCollect.Count + LostRewards.Count > 0);
     }
 
-    /// <summary>The only way leads on.</summary>
+    /// <summary>Ignores the back key: the only way is on to the match's summary.</summary>
     protected override void OnBackPressed()
     {
     }

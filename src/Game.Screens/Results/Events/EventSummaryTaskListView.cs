@@ -5,17 +5,20 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Results;
 
-/// <summary>What a match has brought for each task of an event: <c>&lt;EventSummaryTaskListView counters="{Counters}"/&gt;</c>. The tasks come one by one, and the list follows them.</summary>
+/// <summary>
+/// The points for each task of an event: <c>&lt;EventSummaryTaskListView counters="{Counters}"/&gt;</c>.
+/// Tasks appear one by one, and the list scrolls along.
+/// </summary>
 public sealed partial class EventSummaryTaskListView : UiBehaviour
 {
     private const float SecondsOfTask = 0.7f;
 
     [Bind] public partial IReadOnlyList<EventTaskCounter> Counters { get; set; } = [];
 
-    /// <summary>Those that have come.</summary>
+    /// <summary>The tasks that have appeared so far.</summary>
     [Bind] public ObservableList<EventSummaryTask> Tasks { get; } = [];
 
-    /// <returns>The seconds until all of them are there.</returns>
+    /// <returns>The seconds until all tasks have appeared.</returns>
     public float PlayAnimations()
     {
         Tasks.Clear();
@@ -33,7 +36,7 @@ public sealed partial class EventSummaryTaskListView : UiBehaviour
     }
 }
 
-/// <summary>One task, and how often the player has done it.</summary>
+/// <summary>A task, with the number of times that the player has done it.</summary>
 public sealed partial record EventSummaryTask(EventTaskCounter Counter, EventTaskRow Row)
 {
     private const float Faint = 0.55f;
@@ -44,16 +47,16 @@ public sealed partial record EventSummaryTask(EventTaskCounter Counter, EventTas
     [Bind] public float Alpha => Counter.Counter > 0 ? 1 : Faint;
 }
 
-/// <summary>What the player would have come nearer to: <c>&lt;EventSummaryLostRewardsView rewards="{LostRewards}"/&gt;</c>.</summary>
+/// <summary>Rewards of the event that the player has missed: <c>&lt;EventSummaryLostRewardsView rewards="{LostRewards}"/&gt;</c>.</summary>
 public sealed partial class EventSummaryLostRewardsView : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<Protos.Reward> Rewards { get; set; } = [];
 
-    /// <summary>The last one is the best.</summary>
+    /// <summary>The rewards with their looks. The last one is the best.</summary>
     [Bind] public IReadOnlyList<LostReward> Boxes => [.. Rewards.Select((reward, index) => new LostReward(reward, index > 0, index == Rewards.Count - 1))];
 }
 
-/// <param name="IsNext">Another one stands before it.</param>
+/// <param name="IsNext">Another reward stands before it, so that a plus sign separates them.</param>
 public sealed partial record LostReward(Protos.Reward Reward, bool IsNext, bool IsBest)
 {
     [Bind] public Protos.Reward Prize => Reward;

@@ -14,12 +14,12 @@ public enum SummaryScreenTabType
     Events,
 }
 
-/// <summary>The live events that run, and how far a match has brought the player in them: <c>&lt;SummaryEventsView events="{Events}"/&gt;</c>.</summary>
+/// <summary>The live events that are running, with the player's progress through the match: <c>&lt;SummaryEventsView events="{Events}"/&gt;</c>.</summary>
 public sealed partial class SummaryEventsView : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<SummaryEvent> Events { get; set; } = [];
 
-    /// <summary>Tabs above say what this is.</summary>
+    /// <summary>Hides the heading, since the tabs above say the same.</summary>
     [Bind] public partial bool HasTabs { get; set; }
 }
 
@@ -35,7 +35,7 @@ public sealed partial record SummaryEvent(Event Event, int Before, int Score, in
     [Bind] public string Gained => Score > Before ? $"+{Score - Before}" : "";
 }
 
-/// <summary>One event in the summary of a match, which tells on a tap what it is about.</summary>
+/// <summary>An event in the summary of a match. A tap explains it.</summary>
 public sealed partial class SummaryEventCellView : UiBehaviour
 {
     [Dependency] private partial RewardPictures Pictures { get; }

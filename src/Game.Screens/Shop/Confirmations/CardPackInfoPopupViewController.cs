@@ -12,7 +12,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells how many cards of each rarity are in the packs of a product.</summary>
+/// <summary>Shows how many cards of each rarity the card packs of a product contain.</summary>
 [Screen]
 public sealed partial class CardPackInfoPopupViewController : PopupController<CardPackInfoPopup, ShopProduct>
 {
@@ -20,7 +20,7 @@ public sealed partial class CardPackInfoPopupViewController : PopupController<Ca
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>Nothing until the server has told.</summary>
+    /// <summary>Empty until the server has answered for all packs.</summary>
     [Bind] public IReadOnlyList<CardCount> Cards => Details.Any(static pack => pack.Details == null) ? [] : [.. PackContents.Count(Details.Select(static pack => (pack.Details!, pack.Amount))).Select(static (count, index) => new CardCount(index + 1, count.Min, count.Max))];
 
     [Bind] public bool IsLoading => Cards.Count == 0;
@@ -69,8 +69,8 @@ public sealed partial class CardPackInfoPopupViewController : PopupController<Ca
     [Sample] private static void Sample(Game.Account.PlayerAccount account) => ShopSamples.Furnish(account);
 }
 
-/// <summary>The cards of one rarity in some packs.</summary>
-/// <param name="Rarity">In stars.</param>
+/// <summary>The number of cards of one rarity in some packs.</summary>
+/// <param name="Rarity">The rarity in stars.</param>
 public sealed partial record CardCount(int Rarity, int Min, int Max)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }

@@ -8,7 +8,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Asks before a skin is bought, and shows its animal in it.</summary>
+/// <summary>Asks the player to confirm the purchase of a skin, and shows the animal that wears it.</summary>
 [Screen]
 public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseConfirmation<ConfirmSkinPurchasePopupView>, IReportedQuestion
 {
@@ -21,16 +21,16 @@ public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseCon
 
     [Bind] public Reward Skin => Rewards.First(static reward => reward.IsSkin);
 
-    /// <summary>Nobody knows yet which one it will be.</summary>
+    /// <summary>The skin is drawn at random after the purchase.</summary>
     [Bind] public bool IsRandom => !Skin.IsSpecificSkin;
 
     [Bind] public CharacterObject? Animal => IsRandom ? null : Pictures.FindCharacter(Skin.Type);
     [Bind] public int SkinNumber => (int)Skin.Amount;
 
-    /// <summary>The animal comes with it.</summary>
+    /// <summary>The product contains the animal as well.</summary>
     [Bind] public bool HasAnimal => Animal.Exists() && !IsLegendary && Rewards.Any(static reward => reward.IsCharacter);
 
-    /// <summary>Such a skin is more than a look.</summary>
+    /// <summary>Legendary skins also change effects and sounds, which the popup lists.</summary>
     [Bind] public bool IsLegendary => !IsRandom && Skin.Rarity > 0;
 
     [Bind]

@@ -9,11 +9,11 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells how much more a pack of gold or gems holds because of the player's league.</summary>
+/// <summary>Explains how much the player's league adds to a pack of gold or gems.</summary>
 [Screen]
 public sealed partial class CurrencyPackageLeagueBonusPopupViewController : PopupController<CurrencyPackageLeagueBonusPopup, ShopProduct>
 {
-    /// <summary>In the first league.</summary>
+    /// <summary>The amount in the first league.</summary>
     [Bind] public string BaseAmount => Write(Base);
 
     [Bind] public string Bonus => $"+{Write(Amount - Base)}";
@@ -21,7 +21,7 @@ public sealed partial class CurrencyPackageLeagueBonusPopupViewController : Popu
     [Bind] public Reward Content => Model.Rewards[0];
     [Bind] public string League => Localize("league_x_bonus", Model.Account.Player.Data.League);
 
-    /// <summary>A pack that holds more in higher leagues.</summary>
+    /// <summary>Whether the player's league adds to the pack.</summary>
     internal static bool HasBonus(ShopProduct product) => product.IsCurrencyPackage && product.Rewards[0].Amount > GetBase(product);
 
     private uint Amount => Content.Amount;

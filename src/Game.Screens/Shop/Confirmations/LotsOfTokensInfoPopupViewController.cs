@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Lists the animals whose tokens are in a large offer.</summary>
+/// <summary>Lists the animals whose tokens a large offer contains.</summary>
 [Screen]
 public sealed partial class LotsOfTokensInfoPopupViewController : PopupController<LotsOfTokensInfoPopup, ShopProduct>
 {

@@ -10,19 +10,19 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>A question that reports speak of by its own name.</summary>
+/// <summary>A confirmation that analytics events name as the place of the purchase.</summary>
 internal interface IReportedQuestion
 {
     bool IsConfirmed { get; }
 
-    /// <summary>Names the question in reports.</summary>
+    /// <summary>The confirmation's name for analytics.</summary>
     string Location { get; }
 
-    /// <summary>Reports also tell when the player has agreed that the question is gone.</summary>
+    /// <summary>Also sends the closing event when the player has confirmed. Others send it only for a refusal.</summary>
     bool TellsEveryEnd => false;
 }
 
-/// <summary>Shows a product large, with its price, and asks whether the player wants it.</summary>
+/// <summary>Base class of popups that show a product with its price and ask the player to confirm the purchase.</summary>
 public abstract partial class PurchaseConfirmation<TView> : PopupController<TView, ShopProduct> where TView : PopupView
 {
     [Dependency] private partial ShopReports Reports { get; }
@@ -32,7 +32,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
 
     private Reaction<bool>? _ending;
 
-    /// <summary>What the player has decided.</summary>
+    /// <summary>The player has confirmed the purchase.</summary>
     public bool IsConfirmed { get; private set; }
 
     [Bind] public IReadOnlyList<Reward> Rewards => Model.Rewards;
@@ -40,7 +40,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
     [Bind] public long EndsAt => Model.Offer?.Expiration ?? (Model.IsDailyDeal ? Caches.ShopCache.DailyExpiration : 0);
     [Bind] public bool HasEnd => EndsAt > 0;
 
-    /// <summary>How often the player can still buy it; nothing for what he can have once.</summary>
+    /// <summary>Text with the number of purchases left; empty for products that can be bought only once.</summary>
     [Bind] public string Remaining => Model.MaxPurchases < 2 ? "" : Localize("purchases_remaining", Model.RemainingPurchases);
 
     protected override void Present()
@@ -49,7 +49,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
         if (this is IReportedQuestion)
             Reports.OpenBuyConfirmationPopup(Model);
 
-        // What is over cannot be bought any more, and with the next day come other things.
+        // An expired offer cannot be bought, and daily deals are replaced with the next day.
         var end = EndsAt;
         _ending = new Reaction<bool>(null, () => end > 0 && Clock.Now() >= end, isOver =>
         {
@@ -67,7 +67,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
         base.Dismiss();
     }
 
-    /// <summary>Names what the player gets, in a sentence that his language has for it.</summary>
+    /// <summary>Puts the rewards' names into a sentence of the player's language.</summary>
     protected static string Say(string key, params object?[] tokens) => Localize(key, tokens);
 
     [Handler]

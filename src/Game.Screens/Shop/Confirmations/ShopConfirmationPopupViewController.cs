@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Asks before something is paid from the account.</summary>
+/// <summary>Asks the player to confirm a purchase for gold, gems or tickets.</summary>
 [Screen]
 public sealed partial class ShopConfirmationPopupViewController : PurchaseConfirmation<ShopConfirmationPopup>
 {
@@ -14,7 +14,7 @@ public sealed partial class ShopConfirmationPopupViewController : PurchaseConfir
     public string Title => Rewards.Count > 1 ? Say("shop_confirmation_receive_pack")
         : Main is { } main ? Say("shop_confirmation_receive_generic", RewardView.GetTitle(main, Pictures.Characters)) : "";
 
-    /// <summary>What a single thing is good for.</summary>
+    /// <summary>Explains the reward, if there is only one.</summary>
     [Bind] public string Description => Rewards is [var single] ? single.GetLocalizedTip() : "";
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Chest, "chest_4", 1), ShopSamples.Make(RewardCategory.Currency, "hard", 250));

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Asks before tokens of an animal or an item are bought, and shows how far they lead.</summary>
+/// <summary>Asks the player to confirm the purchase of tokens, and shows the progress that they bring to the animal or item.</summary>
 [Screen]
 public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseConfirmation<ShopTokenConfirmationPopup>, IReportedQuestion
 {
@@ -23,15 +23,15 @@ public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseC
     [Bind] public bool IsNew => Owned == null;
     [Bind] public bool IsNewItem => IsNew && !Newcomer.Exists();
 
-    /// <summary>An animal that the player does not have yet shows itself.</summary>
+    /// <summary>The animal, if the tokens unlock it; otherwise null.</summary>
     [Bind] public CharacterObject? Newcomer => IsNew && Main is { IsCharacter: true } main ? Pictures.FindCharacter(main.Type) : null;
 
-    /// <summary>What the player can expect of him.</summary>
+    /// <summary>Key of the new animal's description.</summary>
     [Bind, TextKey] public string DescriptionKey => Newcomer.Exists() ? $"{Newcomer.NameKey}_description" : "";
 
     [Bind] public string Gain => IsNew || Main == null ? "" : $"+{Main.Amount}";
 
-    /// <summary>The way to the next level, with what the player is about to get.</summary>
+    /// <summary>The animal's or item's level. The tokens below already include those of the purchase.</summary>
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public int Tokens => (Owned?.CurrentAmountOfTokens ?? 0) + (int)(Main?.Amount ?? 0);
     [Bind] public int TokensNeeded => Owned?.AmountOfTokensToUpgrade ?? 0;

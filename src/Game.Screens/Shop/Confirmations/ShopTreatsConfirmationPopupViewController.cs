@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Asks before treats are bought, which bring an animal nearer.</summary>
+/// <summary>Asks the player to confirm the purchase of treats, which unlock an animal once there are enough.</summary>
 [Screen]
 public sealed partial class ShopTreatsConfirmationPopupViewController : PurchaseConfirmation<ShopTreatsConfirmationPopupView>, IReportedQuestion
 {
@@ -15,7 +15,7 @@ public sealed partial class ShopTreatsConfirmationPopupViewController : Purchase
     [Bind] public string Title => Say("shop_confirmation_unlock_generic", Pictures.FindCharacter(Treats.Type) is var animal && animal.Exists() ? RewardView.GetTitle(new Reward { Category = RewardCategory.Character, Type = Treats.Type, Amount = 1 }, Pictures.Characters) : "");
     [Bind] public Reward Treats => Rewards.First(static reward => reward.Category == RewardCategory.Treats);
 
-    /// <summary>The animal itself is what the treats are for.</summary>
+    /// <summary>The other rewards, without the animal itself, whose treats already show.</summary>
     [Bind] public IReadOnlyList<Reward> Others => [.. Rewards.Where(reward => reward != Treats && reward is not { Category: RewardCategory.Character, Amount: 1 })];
 
     [Bind] public bool HasOthers => Others.Count > 0;

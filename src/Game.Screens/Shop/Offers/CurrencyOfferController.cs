@@ -16,7 +16,7 @@ namespace Game.Screens.Shop;
 
 public sealed partial class OfferPopupView : PopupView;
 
-/// <summary>Offers a player who has too little what he lacks. Once he has enough, it goes.</summary>
+/// <summary>Base class of popups that sell the currency which a player lacks for a price. They close once the player has enough.</summary>
 public abstract partial class CurrencyOfferController<TModel> : PopupController<OfferPopupView, TModel>
 {
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
@@ -31,16 +31,16 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
     [Bind] public IReadOnlyList<CurrencyPack> Packs => _packs.Value;
     [Bind] public bool IsPaying => Purchases.IsPaying;
 
-    /// <summary>Three packs stand beside each other, or two.</summary>
+    /// <summary>The size of the box, in design units. It is narrower for one or two packs.</summary>
     [Bind] public Vector2 BoxSize => new(Packs.Count is 1 or 2 ? 1000 : 1320, 900);
 
-    /// <summary>The server has yet to say what there is.</summary>
+    /// <summary>The packs are being requested from the server.</summary>
     [Bind] public partial bool IsLoading { get; protected set; }
 
-    /// <summary>Whether the player can pay now what he wanted to.</summary>
+    /// <summary>The player can pay the price now.</summary>
     protected abstract bool IsCovered { get; }
 
-    /// <summary>For reports.</summary>
+    /// <summary>The popup's name for analytics.</summary>
     protected abstract string Location { get; }
 
     protected abstract IReadOnlyList<CurrencyPack> FindPacks();
@@ -51,7 +51,7 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
         Report();
     }
 
-    /// <summary>Reports once what can be bought here.</summary>
+    /// <summary>Sends the offered packs to analytics, once for each popup.</summary>
     protected void Report()
     {
         if (_isReported || Packs.Count == 0)
@@ -81,7 +81,7 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
     }
 }
 
-/// <summary>Offers gold for gems, or gems.</summary>
+/// <summary>Base class of popups that exchange gems for the missing gold, or sell gems.</summary>
 public abstract partial class GoldOfferController : CurrencyOfferController<MissingCurrency>
 {
     [Dependency] private partial MetagamePlayerClient Players { get; }
@@ -89,16 +89,16 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameRewardClient Gains { get; }
 
-    /// <summary>The gold that the player lacks, which he can have for the gems that he has.</summary>
+    /// <summary>The missing gold, which the player can get for gems.</summary>
     [Bind] public int MissingGold => Math.Max(0, Model.Price.Gold - Caches.PlayerCache.Gold);
 
-    /// <summary>In gems.</summary>
+    /// <summary>The price of the missing gold, in gems.</summary>
     [Bind] public int ExchangePrice => MissingGold > 0 ? GemExchangeRules.GetPrice(Caches.Account, MissingGold) : 0;
 
     [Bind] public bool CanExchange => MissingGold > 0 && Caches.PlayerCache.Gems >= ExchangePrice;
     [Bind, TextKey] public string Title => CanExchange || Model.Price.Gold > 0 ? "need_more_coins" : "need_more_hard";
 
-    /// <summary>What has to be bought.</summary>
+    /// <summary>The gems that the player has to buy.</summary>
     protected int MissingGems => CanExchange ? 0 : Model.Price.Gems > 0 ? Math.Max(0, Model.Price.Gems - Caches.PlayerCache.Gems) : ExchangePrice;
 
     protected override bool IsCovered => Model.Price.CanPay(Caches.Account, Caches.Clock.Now());
@@ -115,7 +115,7 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
         CloseIfCovered();
     }
 
-    /// <summary>The player need not wait for what is sure to succeed.</summary>
+    /// <summary>Waits for the answer in the background. The popup closes before, since the exchange was checked and should succeed.</summary>
     private async Task Finish(Task exchange, int gold, int gems)
     {
         try
@@ -131,8 +131,8 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
     }
 }
 
-/// <summary>Something that can be bought at once.</summary>
-/// <param name="IsBest">Stands out.</param>
+/// <summary>A pack of currency that the popup sells.</summary>
+/// <param name="IsBest">Highlights the pack.</param>
 public sealed record CurrencyPack(ShopProduct Product, bool IsBest = false)
 {
     public int Amount => Product.Rewards is [var first, ..] ? (int)first.Amount : 0;

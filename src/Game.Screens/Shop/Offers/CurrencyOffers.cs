@@ -7,19 +7,19 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Shop;
 
-/// <summary>What the player wants to pay, and cannot.</summary>
-/// <param name="Location">What he wanted it for, for reports.</param>
+/// <summary>A price that the player cannot pay.</summary>
+/// <param name="Location">The purpose of the price, for analytics.</param>
 public sealed record MissingCurrency(string Location, ShopCurrency Price);
 
-/// <summary>Helps players out who have too little: <c>if (await Offers.Cover("clanCreation", new ShopCurrency(500)))</c>.</summary>
+/// <summary>Offers currency to players who cannot pay a price: <c>if (await Offers.Cover("clanCreation", new ShopCurrency(500)))</c>.</summary>
 public sealed partial class CurrencyOffers
 {
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>Lets the player get what he lacks for a price, if he lacks anything.</summary>
-    /// <returns>Whether he can pay now. He has not paid yet.</returns>
+    /// <summary>Offers the missing currency for a price. Does nothing if the player has enough.</summary>
+    /// <returns>Whether the player can pay now. The price is not taken yet.</returns>
     public async Task<bool> Cover(string location, ShopCurrency price)
     {
         if (CanPay(price))
@@ -40,7 +40,7 @@ public sealed partial class CurrencyOffers
         return CanPay(price);
     }
 
-    /// <summary>Lets the player get what he lacks for a product.</summary>
+    /// <summary>Offers the missing currency for a product.</summary>
     public Task<bool> Cover(ShopProduct product, string location)
     {
         if (product.HasEnoughCurrency(Caches.Clock.Now()))
@@ -53,14 +53,14 @@ public sealed partial class CurrencyOffers
         return Task.FromResult(false);
     }
 
-    /// <summary>The player lacks something for a product that he can buy. What only events give, he cannot.</summary>
+    /// <summary>The player lacks a currency for the product that the shop sells. Event currencies are not for sale.</summary>
     public bool HasOffersFor(ShopProduct product) =>
         !product.HasEnoughCurrency(Caches.Clock.Now()) && !SellsGemsForGold(product) && !CanPay(ShopRules.GetPrice(product, Caches.Clock.Now()) with { EventCurrencyAmount = 0 });
 
-    /// <summary>The missing gold costs many times the gems that the product brings.</summary>
+    /// <summary>The product sells gems for gold. Buying gold for it would cost many times the gems that it brings.</summary>
     private bool SellsGemsForGold(ShopProduct product) => product.GemRewards > 0 && ShopRules.GetPrice(product, Caches.Clock.Now()).Gold > 0;
 
-    /// <summary>The same for the energy that a match of the special event costs.</summary>
+    /// <summary>Offers the missing energy for a match of the special event.</summary>
     public async Task<bool> CoverEnergy(string location)
     {
         if (Caches.PlayerCache.HasEnoughEnergyToEvent)

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>A pack that a player is offered: <c>&lt;CurrencyPackView pack="{this}" onClick="Buy"/&gt;</c>.</summary>
+/// <summary>A pack of currency with its price: <c>&lt;CurrencyPackView pack="{this}" onClick="Buy"/&gt;</c>.</summary>
 public sealed partial class CurrencyPackView : Button
 {
     [Bind] public partial CurrencyPack? Pack { get; set; }
@@ -20,7 +20,7 @@ public sealed partial class CurrencyPackView : Button
 /// <summary>Offers gold for gems: <c>&lt;CurrencyExchangeView price="12" gold="300" onClick="Exchange"/&gt;</c>.</summary>
 public sealed partial class CurrencyExchangeView : UiBehaviour
 {
-    /// <summary>In gems.</summary>
+    /// <summary>The price in gems.</summary>
     [Bind] public partial int Price { get; set; }
 
     [Bind] public partial int Gold { get; set; }

@@ -5,7 +5,7 @@ using Game.Metagame.Shop;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Offers the gems or the gold that a player lacks, from what the shop sells to everybody.</summary>
+/// <summary>Offers the missing gems or gold, with packs from the shop.</summary>
 [Screen("OfferPopupView")]
 public sealed partial class OfferCurrencyPopupViewController : GoldOfferController
 {
@@ -13,7 +13,7 @@ public sealed partial class OfferCurrencyPopupViewController : GoldOfferControll
 
     protected override IReadOnlyList<CurrencyPack> FindPacks() => MissingGems > 0 ? Arrange(Caches.ShopCache.IapOfferForMissingGems(MissingGems)) : [];
 
-    /// <summary>The pack that is enough, and the next one, unless they are the same.</summary>
+    /// <summary>The smallest pack with enough gems and the next larger one, which can be the same.</summary>
     internal static IReadOnlyList<CurrencyPack> Arrange((ShopProduct? Enough, ShopProduct? Best) packs) =>
         packs is not ({ } enough, { } best) ? []
         : enough.ProductId == best.ProductId ? [new(best, IsBest: true)]

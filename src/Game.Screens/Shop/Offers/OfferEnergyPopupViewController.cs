@@ -5,11 +5,11 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Shop;
 
-/// <summary>What matches of an event cost, and the player does not have.</summary>
-/// <param name="Location">Where he wanted to play, for reports.</param>
+/// <summary>The energy for an event's match that the player does not have.</summary>
+/// <param name="Location">The screen where the player wanted to play, for analytics.</param>
 public sealed record MissingEnergy(string Location, int Price);
 
-/// <summary>Offers the energy that a player lacks for an event.</summary>
+/// <summary>Offers the missing energy for an event.</summary>
 [Screen("OfferPopupView")]
 public sealed partial class OfferEnergyPopupViewController : CurrencyOfferController<MissingEnergy>
 {

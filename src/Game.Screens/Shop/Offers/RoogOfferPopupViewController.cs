@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Offers the gems or the gold that a player lacks, in packs that the server chooses for him.</summary>
+/// <summary>Offers the missing gems or gold, with packs that the server chooses for the player.</summary>
 [Screen("OfferPopupView")]
 public sealed partial class RoogOfferPopupViewController : GoldOfferController
 {
@@ -25,7 +25,7 @@ public sealed partial class RoogOfferPopupViewController : GoldOfferController
             Fetch().Forget();
     }
 
-    /// <summary>The one that is worth most stands in the middle.</summary>
+    /// <summary>Arranges the packs with the best one in the middle.</summary>
     protected override IReadOnlyList<CurrencyPack> FindPacks()
     {
         if (IsLoading || MissingGems == 0)
@@ -70,7 +70,7 @@ public sealed partial class RoogOfferPopupViewController : GoldOfferController
         Answer(account);
     }
 
-    /// <summary>Stands in for the server.</summary>
+    /// <summary>Sets the sample server's answer.</summary>
     private static void Answer(PlayerAccount account)
     {
         var packs = account.Config.StoreConfig.GetConfigStore(account)[ShopSections.HardCurrency].Skip(3).Take(3).ToArray();

@@ -7,7 +7,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>The offers that can come up by themselves.</summary>
+/// <summary>The kinds of offers that can open by themselves.</summary>
 public enum SpecialOfferKind
 {
     League,
@@ -19,12 +19,12 @@ public enum SpecialOfferKind
     Contextual,
 }
 
-/// <summary>An offer that comes up by itself: <c>Screens.Open&lt;SpecialOfferPopupViewController&gt;(new SpecialOffer(SpecialOfferKind.Skin, offer))</c>.</summary>
+/// <summary>An offer that opens by itself: <c>Screens.Open&lt;SpecialOfferPopupViewController&gt;(new SpecialOffer(SpecialOfferKind.Skin, offer))</c>.</summary>
 public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
 {
     private readonly ShopProduct? _product;
 
-    /// <summary>The player may look at the rest of the shop instead.</summary>
+    /// <summary>The popup has a button that leads to the shop.</summary>
     public bool LeadsToShop { get; init; } = true;
 
     public ShopProduct Product
@@ -33,13 +33,13 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         init => _product = value;
     }
 
-    /// <summary>The same at its full price; none for most offers.</summary>
+    /// <summary>The same product at its full price; null for most offers.</summary>
     public ShopProduct? FullPrice { get; private init; }
 
-    /// <summary>Whoever closes it does not see it again.</summary>
+    /// <summary>The offer is gone for good once the player closes it.</summary>
     public bool IsLostWhenClosed => Kind is SpecialOfferKind.UniqueOpportunity or SpecialOfferKind.Contextual;
 
-    /// <summary>Names the place of a purchase in reports.</summary>
+    /// <summary>The offer's place of purchase, for analytics.</summary>
     public string Location => Kind switch
     {
         SpecialOfferKind.League => "league_offer",
@@ -51,7 +51,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         _ => "contextual_offer",
     };
 
-    /// <summary>Names the offer in reports.</summary>
+    /// <summary>The offer's name, for analytics.</summary>
     public string SetupType => Kind switch
     {
         SpecialOfferKind.UniqueOpportunity => "unique_opportunity",
@@ -59,7 +59,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         _ => Offer.GetOfferUniqueName(Kind == SpecialOfferKind.League ? Offer.Account.GetAbTestGroupByKey("league_offer") : ""),
     };
 
-    /// <summary>What the player need not be told of again; none for offers that are made for the moment.</summary>
+    /// <summary>The kind under which the offer is remembered as seen; null for offers that show only once anyway.</summary>
     public OfferKind? SeenAs => Kind switch
     {
         SpecialOfferKind.League => OfferKind.League,
@@ -70,7 +70,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         _ => null,
     };
 
-    /// <summary>A pack that a player is offered once for less; none where the shop does not have both prices.</summary>
+    /// <summary>Returns the one-time offer of a discounted pack; null if the shop does not have both the discounted and the full price.</summary>
     public static SpecialOffer? FindUniqueOpportunity(MetagameShopCache shop, MetagameStoreConfig config) =>
         shop.GetIAPWithSKU(config.UniqueOpportunityDiscountedIapId) is { } discounted && shop.GetIAPWithSKU(config.UniqueOpportunityFullPriceIapId) is { } full
             ? new SpecialOffer(SpecialOfferKind.UniqueOpportunity, new MetagameOffer(discounted.Account, new DataOffer { Product = discounted.ProductData }, "", -1)) { Product = discounted, FullPrice = full }
@@ -85,7 +85,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         _ => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(Offer.DataOffer.TitleKey, "scheduled_generic_offer", TextProcessingMode.None),
     };
 
-    /// <summary>A line about what is special; empty for skins, which say it themselves.</summary>
+    /// <summary>Returns a line that says what is special about the offer; empty for skins, which need none.</summary>
     public string GetSubtitle() => Kind switch
     {
         SpecialOfferKind.League => Localize("league_offer_popup_description", Product.ProductId[(Product.ProductId.LastIndexOfAny(['-', '_']) + 1)..]),

@@ -13,7 +13,7 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Shows one offer by itself, which the player can buy on the spot.</summary>
+/// <summary>Shows a single offer, which the player can buy at once.</summary>
 [Screen]
 public sealed partial class SpecialOfferPopupViewController : PopupController<SpecialOfferPopupView, SpecialOffer>
 {
@@ -27,7 +27,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     private bool _isSure;
     private bool _isOver;
 
-    /// <summary>The player has it now.</summary>
+    /// <summary>The player has bought the offer.</summary>
     public bool IsBought { get; private set; }
 
     [Bind] public ShopProduct Product => Model.Product;
@@ -37,7 +37,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     [Bind] public bool IsPaying => Purchases.IsPaying;
     [Bind] public bool HasWayToShop => Model.LeadsToShop;
 
-    /// <summary>Who leaves some offers loses them, and the button says so.</summary>
+    /// <summary>Key of the closing button's label. It warns the player if the offer is lost then.</summary>
     [Bind, TextKey] public string WayOutKey => Model.IsLostWhenClosed ? "lose_it" : "shop";
 
     protected override void Present()
@@ -55,7 +55,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
 
     [Handler] private void GoToShop() => LeaveForShop().Forget();
 
-    /// <summary>The offer is over. Whoever is paying may still get it.</summary>
+    /// <summary>Closes the expired offer. A purchase that has begun may still succeed.</summary>
     [Handler]
     private void Expire()
     {
@@ -86,7 +86,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
         }
     }
 
-    /// <returns>Whether the player really left.</returns>
+    /// <returns>Whether the popup has closed.</returns>
     private async Task<bool> Leave()
     {
         if (_isBuying || (Model.IsLostWhenClosed && !_isSure && !await IsSure()))

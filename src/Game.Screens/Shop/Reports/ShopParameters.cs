@@ -11,11 +11,11 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells with an event which product it is about.</summary>
+/// <summary>Analytics parameters that describe a product.</summary>
 [AnalyticsParameters]
 internal sealed record ProductParameters(string? Sku, string OfferUniqueId, float OfferValue, string ProductName, string? Currency, float Cost, string Kind, string Rewards, string? SegmentationId)
 {
-    /// <param name="justBought">A daily deal costs more now than the player has paid.</param>
+    /// <param name="justBought">Uses the price that was paid: that of a daily deal rises with each purchase.</param>
     public static ProductParameters Of(ShopProduct product, bool justBought = false)
     {
         var price = product.IsDailyDeal ? justBought ? product.GetPricePaid() : product.GetPrice() : null;
@@ -27,13 +27,13 @@ internal sealed record ProductParameters(string? Sku, string OfferUniqueId, floa
     }
 }
 
-/// <summary>Tells with an event where a product was on sale.</summary>
+/// <summary>Analytics parameters that describe a product and the place where it was on sale.</summary>
 [AnalyticsParameters]
 internal sealed record PurchaseParameters(
     string ShopInteractionId, string InteractionId, string Location, string PlayerId, string? Sku, string? SegmentationId, string? OfferTemplateId,
     string OfferUniqueId, float OfferValue, float Cost, string Kind, string Rewards, string? Currency);
 
-/// <summary>Tells with an event what the shop offers the player.</summary>
+/// <summary>Analytics parameters that list the shop's present offers.</summary>
 [AnalyticsParameters]
 internal sealed record ShopParameters(
     string CharactersOwned, int BalanceSoft, int BalanceHard,
@@ -67,7 +67,7 @@ internal sealed record ShopParameters(
 
     private static string Name(MetagameOffer offer, string otherwise) => offer.GetOfferUniqueName("") is { Length: > 0 } name ? name : otherwise;
 
-    /// <summary>What was bought is left out; without offers there is nothing to say.</summary>
+    /// <summary>Joins the offers that are not bought yet. Null if there are no offers at all.</summary>
     private static string? Join(List<MetagameOffer> offers, Func<MetagameOffer, string> write) =>
         offers.Count == 0 ? null : string.Join('|', offers.Where(static offer => !offer.OfferProduct.IsOfferBought).Select(write));
 
@@ -75,7 +75,7 @@ internal sealed record ShopParameters(
         offers.Count == 0 ? null : string.Concat(offers.Where(static offer => !offer.OfferProduct.IsOfferBought).Select(static offer => $"[{offer.OfferProduct.Rewards.DescribeForAnalytics()}]"));
 }
 
-/// <summary>Writes products and rewards as those who read the events expect it.</summary>
+/// <summary>Formats products and rewards in the way that the analytics events define.</summary>
 internal static class ShopReportTexts
 {
     private const float Hundredths = 100;

@@ -12,11 +12,11 @@ using Protos.Catalog;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells analytics what players see in the shop, what they want, and what they buy.</summary>
+/// <summary>Tells analytics what players see, select and buy in the shop.</summary>
 [Service<IShopAnalytics>]
 public sealed partial class ShopReports : IShopAnalytics
 {
-    /// <summary>Names the interaction that a visit to the shop is.</summary>
+    /// <summary>The name of the interaction that covers a visit to the shop.</summary>
     public const string Visit = "shop";
 
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -47,8 +47,8 @@ public sealed partial class ShopReports : IShopAnalytics
 
     internal void ExitShop() => Analytics.Send(new Left(VisitId, ShopParameters.Of(Caches)));
 
-    /// <summary>Something is shown where it can be bought.</summary>
-    /// <param name="others">Lie beside it, where the player chooses among a few.</param>
+    /// <summary>Reports that a product shows where the player can buy it.</summary>
+    /// <param name="others">The products beside it, if the player chooses among a few.</param>
     internal void PurchaseOpportunity(string location, ShopProduct product, IEnumerable<ShopProduct>? others = null)
     {
         Analytics.StartInteractionIfNeeded();
@@ -66,8 +66,8 @@ public sealed partial class ShopReports : IShopAnalytics
     internal void AttemptBuyAction(string location, ShopProduct product) =>
         Analytics.Send(new BuyAttempt(VisitId, InteractionId, location, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
-    /// <param name="price">What the player has paid from his account.</param>
-    /// <param name="popup">Has sold it without the shop.</param>
+    /// <param name="price">The currencies that were taken from the account.</param>
+    /// <param name="popup">The events of a popup that has sold the product outside of the shop.</param>
     internal void Buy(string location, ShopProduct product, ShopPurchase purchase, ShopCurrency price, PopupSale? popup)
     {
         if (product.IsStarterOffer)
@@ -87,7 +87,7 @@ public sealed partial class ShopReports : IShopAnalytics
         TellBought(product, purchase.TransactionId);
     }
 
-    /// <summary>A purchase has brought tickets of the player's clan as well.</summary>
+    /// <summary>Reports the tickets that the player's clan has added to a purchase.</summary>
     internal void ClanTicketVariation(int tickets)
     {
         if (tickets != 0)
@@ -125,7 +125,7 @@ public sealed partial class ShopReports : IShopAnalytics
         });
     }
 
-    /// <summary>The part of the price that a subscriber saves.</summary>
+    /// <summary>The subscriber's discount on the price, from 0 to 1.</summary>
     private float GetDiscount(ShopProduct product, long now) =>
         product.IsSingleChest && ChestDiscountRules.IsDiscounted(Caches.Account, product.Rewards[0].Type, now) ? Caches.Account.Config.Source.ConfigStore?.Subscription?.ChestDiscount ?? 0 : 0;
 
@@ -193,6 +193,6 @@ public sealed partial class ShopReports : IShopAnalytics
     [AnalyticsEvent("BoughtStarterPack")] private sealed record BoughtStarterPack;
 }
 
-/// <summary>The events with which a popup that sells something without the shop reports how that went.</summary>
-/// <param name="Failed">Takes the reason.</param>
+/// <summary>The events of a popup that sells a product outside of the shop.</summary>
+/// <param name="Failed">Creates the event for a failure, with its reason.</param>
 internal sealed record PopupSale(Func<ProductParameters, object> Bought, Func<string, object> Failed);

@@ -5,7 +5,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Shop;
 
-/// <summary>Tells analytics what players do with offers that come up by themselves.</summary>
+/// <summary>Tells analytics what players do with offers that open by themselves.</summary>
 internal sealed partial class SpecialOfferReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }

@@ -6,12 +6,12 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player what his animal's special does when it would help him, until he has used it a few times.</summary>
+/// <summary>Explains the animal's special at a moment when it would help, until the player has used it a few times.</summary>
 public sealed partial class SpecialLesson : ControlLesson
 {
     private SpecialCall _call = null!;
 
-    /// <summary>He learns that of each animal for itself.</summary>
+    /// <summary>The animal: each one's special is learnt separately.</summary>
     public override string Subject => _call.Animal;
 
     public override string Message => Character.Exists() ? Localize(Character.ActiveDesc) : "";
@@ -27,7 +27,7 @@ public sealed partial class SpecialLesson : ControlLesson
     }
 }
 
-/// <summary>Reminds a badly hurt player that he has a med-kit.</summary>
+/// <summary>Reminds a badly hurt player of the med-kit.</summary>
 public sealed partial class MedKitLesson : ControlLesson
 {
     private MedKitCall _call = null!;

@@ -6,15 +6,15 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player what the small button at a weapon does, while he stands on another weapon that he has found.</summary>
+/// <summary>Explains the small exchange button of a weapon, while the player stands on another weapon.</summary>
 public sealed partial class ExchangeLesson : ControlLesson
 {
     [Dependency] private static partial InputState Devices { get; }
 
-    /// <summary>So long after a weapon was replaced, the old one may still come to lie at the player's feet.</summary>
+    /// <summary>Seconds after an exchange during which the old weapon may still land at the player's feet. It must not start the lesson.</summary>
     private const float SecondsToFall = 1.5f;
 
-    /// <summary>Nobody who runs across a weapon faster has time to read what he could do with it.</summary>
+    /// <summary>Seconds that the player has to stand on a weapon, so that the lesson does not flash up while running across it.</summary>
     private const float SecondsToStay = 0.3f;
 
     private Offer[] _offers = [];
@@ -42,7 +42,7 @@ public sealed partial class ExchangeLesson : ControlLesson
 
     public override void Watch(GameplayView view) => _offers = [.. view.GetComponentsInChildren<WeaponControl>(includeInactive: true).Select(static weapon => new Offer(weapon.GetComponent<SkillSlotView>()!))];
 
-    /// <summary>What the player could get for one of his weapons.</summary>
+    /// <summary>Watches whether one of the player's weapons could be exchanged.</summary>
     private sealed class Offer(SkillSlotView weapon)
     {
         private SkillProfile? _skill;
@@ -51,7 +51,7 @@ public sealed partial class ExchangeLesson : ControlLesson
 
         public SkillSlotView Weapon => weapon;
 
-        /// <summary>The player has stayed on another weapon, and not just on the one that the present one has replaced.</summary>
+        /// <summary>Returns true once the player has stood long enough on another weapon than the one just dropped.</summary>
         public bool Look(GameInventoryController inventory)
         {
             var (now, before) = (Runtime.Current.Time.Now, _skill);

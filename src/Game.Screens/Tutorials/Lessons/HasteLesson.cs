@@ -3,16 +3,16 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player why a shot misses with a weapon that hits better the longer it is aimed.</summary>
+/// <summary>Explains why a shot has missed, for weapons that get more precise the longer the player aims.</summary>
 public sealed partial class HasteLesson : ControlLesson
 {
-    /// <summary>After that the player does not connect it with his shot.</summary>
+    /// <summary>Seconds after the shot in which the lesson may start. Later the player would not connect it with the shot.</summary>
     private const float SecondsToRemember = 1;
 
     private double _shotUntil;
     private string _subject = "";
 
-    /// <summary>He learns that of each of his weapons for itself.</summary>
+    /// <summary>The weapon's slot: it is learnt separately for each.</summary>
     public override string Subject => _subject;
 
     public override bool IsReadyToShow => Runtime.Current.Time.Now < _shotUntil;

@@ -5,21 +5,21 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>A lesson about what lies over the match.</summary>
+/// <summary>Base class of lessons about the controls and displays over a match.</summary>
 public abstract partial class HudLesson : MatchLesson
 {
-    /// <summary>Begins to watch the screen of a match.</summary>
+    /// <summary>Connects the lesson with the view of a match.</summary>
     public abstract void Watch(GameplayView view);
 }
 
-/// <summary>A lesson about one of the player's controls, above which he reads it.</summary>
+/// <summary>Base class of lessons about one of the player's controls. Their text shows above it.</summary>
 public abstract partial class ControlLesson : HudLesson
 {
     [Dependency] private static partial MainPlayerHolder MainPlayer { get; }
 
     public sealed override LessonPlace Place => LessonPlace.Control;
 
-    /// <summary>The control that the player reads about. It is known as long as the lesson would help.</summary>
+    /// <summary>The control that the lesson is about; null while the lesson would not help.</summary>
     public SkillSlotView? Control { get; protected set; }
 
     protected static PlayerController Player => MainPlayer.Behaviour!;

@@ -4,7 +4,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player what the item in one of his pockets is good for. He learns each kind of item for itself.</summary>
+/// <summary>Explains the item in one of the player's slots. Each kind of item is learnt separately.</summary>
 public sealed partial class ItemLesson : ControlLesson
 {
     [Field] private InventorySlotType _slot;

@@ -3,7 +3,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Points at what the lion speaks of: things on the ground, and the way to a place.</summary>
+/// <summary>Arrows for the lion's lessons: over things on the ground, and towards a place.</summary>
 internal sealed partial class LessonArrows(GameplayView view) : IDisposable
 {
     private const double SecondsBetweenTargets = 0.3;
@@ -15,7 +15,7 @@ internal sealed partial class LessonArrows(GameplayView view) : IDisposable
     private double _nextTargets;
     private double _nextWay;
 
-    /// <summary>Points at what belongs to a lesson; call it in each frame.</summary>
+    /// <summary>Updates the arrows for a lesson. Call it in each frame.</summary>
     public void Follow(MatchLesson? lesson)
     {
         if (!lesson.Exists() && !_lesson.Exists())

@@ -11,20 +11,23 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player one thing at a time during a match. Chooses the most urgent lesson that would help, shows it, takes it back when it is no longer true, and counts what he has read.</summary>
+/// <summary>
+/// Shows hints during a match, one at a time. It chooses the most urgent lesson that would help, removes it when it is no longer true, and counts
+/// which lessons the player has read.
+/// </summary>
 public sealed partial class MatchLessons : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial DroppableTitles Titles { get; }
 
-    /// <summary>Nobody has read a lesson that was gone again so soon, be it no longer true or interrupted.</summary>
+    /// <summary>Seconds that a lesson has to show before it can count as read.</summary>
     private const float SecondsToNotice = 1;
 
-    /// <summary>The share of its time after which a lesson that is interrupted counts as read, and does not come again.</summary>
+    /// <summary>Share of its time after which an interrupted lesson counts as read, from 0 to 1.</summary>
     private const float ShareToRead = 0.5f;
 
-    /// <summary>A lesson has to help for so long before it is told, or it would flicker.</summary>
+    /// <summary>Seconds for which a lesson's condition has to hold before it shows, so that texts do not flicker.</summary>
     private const float SecondsToWait = 0.2f;
 
     private const float SecondsOfAnswer = 1.5f;
@@ -35,7 +38,7 @@ public sealed partial class MatchLessons : Behaviour
 
     private readonly List<Candidate> _candidates = [];
 
-    /// <summary>By subject, whether the player has to read it no more in this match.</summary>
+    /// <summary>Whether a subject needs no lesson any more in this match.</summary>
     private readonly Dictionary<string, bool> _known = [];
 
     private readonly Dictionary<string, int> _timesRead = [];
@@ -44,18 +47,18 @@ public sealed partial class MatchLessons : Behaviour
     private TutorialContextualTipViewController? _lion;
     private Speech? _now;
 
-    /// <summary>The best of the lion's lessons. Its arrows stay when he has said it, until another one would help more.</summary>
+    /// <summary>The most urgent of the lion's lessons. Its arrows stay after its text has ended, until another one is more urgent.</summary>
     private MatchLesson? _tip;
 
     private bool _isTipSaid;
 
-    /// <summary>A lasting lesson that has made room for others, and does not interrupt them as long as it says the same.</summary>
+    /// <summary>A lasting lesson that was replaced after its time. It may not interrupt others again while its condition still holds.</summary>
     private MatchLesson? _past;
 
     private MatchLesson? _next;
     private double _nextSince;
 
-    /// <summary>What somebody says who leads the player step by step through his first match. Lessons wait as long as it is not empty.</summary>
+    /// <summary>Key of the text from the scripted steps of a player's first match. Lessons wait while it is not empty.</summary>
     public string Script
     {
         get;
@@ -67,16 +70,16 @@ public sealed partial class MatchLessons : Behaviour
         }
     } = "";
 
-    /// <summary>What the player reads now; empty if nothing.</summary>
+    /// <summary>The text that the player can read now; empty if there is none.</summary>
     public string Text => _now is { Place: LessonPlace.Ground or LessonPlace.News, Lesson.Message: var news } ? news : _now?.Text ?? (Script.Length > 0 ? Localize(Script) : "");
 
-    /// <summary>Where he reads it; null if there is nothing to read.</summary>
+    /// <summary>The place where the text shows; null if there is none.</summary>
     public LessonPlace? Place => _now?.Place ?? (Script.Length > 0 ? LessonPlace.Lion : null);
 
-    /// <summary>The player reads why a control has refused him, which comes before everything else.</summary>
+    /// <summary>The present text says why a control has refused an action. It comes before all lessons.</summary>
     public bool IsAnswering => _now is { IsAnswer: true };
 
-    /// <summary>Gives the match a lion, and him what he has to say.</summary>
+    /// <summary>Adds the lion with his lessons.</summary>
     public void Bring(TutorialContextualTipViewController lion, IEnumerable<BaseTutorialContextualTip> tips)
     {
         DismissLion();
@@ -94,8 +97,8 @@ public sealed partial class MatchLessons : Behaviour
         _arrows.Follow(null);
     }
 
-    /// <summary>Tells a player at once why a control does nothing, or how it goes on.</summary>
-    /// <param name="holds">Whether it is still true.</param>
+    /// <summary>Says at once why a control refuses an action, or what the player can do instead.</summary>
+    /// <param name="holds">Returns whether the text is still true.</param>
     public void Answer(RectTransform control, string key, Func<bool>? holds = null)
     {
         if (!IsActiveAndEnabled)
@@ -106,7 +109,7 @@ public sealed partial class MatchLessons : Behaviour
         Begin(new Speech(same, LessonPlace.Control, Localize(key), Runtime.Current.Time.Now, SecondsOfAnswer) { Control = control, Holds = holds, IsAnswer = true });
     }
 
-    /// <summary>Begins a lesson that the caller shows, because its moment is now. False if the player knows it, or reads something more urgent.</summary>
+    /// <summary>Starts a lesson at once that the caller itself shows. Returns false if the player knows it, or is reading something more urgent.</summary>
     public bool Begin<TLesson>() where TLesson : MatchLesson
     {
         var now = Runtime.Current.Time.Now;
@@ -119,7 +122,7 @@ public sealed partial class MatchLessons : Behaviour
         return true;
     }
 
-    /// <summary>The player reads this lesson now.</summary>
+    /// <summary>Whether this lesson shows now.</summary>
     public bool Tells<TLesson>() where TLesson : MatchLesson => _now?.Lesson is TLesson;
 
     protected override void Awake()
@@ -128,7 +131,7 @@ public sealed partial class MatchLessons : Behaviour
         _arrows = new LessonArrows(_view);
     }
 
-    /// <summary>By now the controls know which they are.</summary>
+    /// <summary>Adds the view's own lessons. Earlier the controls do not know their slots yet.</summary>
     protected override void Start() => Learn(_lessons.Where(lesson => lesson.Place != LessonPlace.Lion || _lion == null));
 
     protected override void Update()
@@ -183,7 +186,7 @@ public sealed partial class MatchLessons : Behaviour
     {
         foreach (var lesson in lessons)
         {
-            // Copies, because they remember what has happened in this match.
+            // Lessons are copied, because they store what has happened in this match.
             var copy = lesson.Copy();
             (copy as HudLesson)?.Watch(_view);
             if (_reader.Exists())
@@ -200,14 +203,14 @@ public sealed partial class MatchLessons : Behaviour
             candidate.Lesson.Setup(reader, GameCore.Instance!.RedZoneHolder);
     }
 
-    /// <summary>The player's animal, while he plays it himself, stands and sees it.</summary>
+    /// <summary>Returns the player's animal if lessons make sense: it is alive, controlled by the player and visible.</summary>
     private SceneObject? FindReader() =>
         MainPlayer is { InventoryHolder.IsLocal: true, Behaviour: var own } && own.Exists() && GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }
         && Wireframe.CurrentLoadingViewController == null && own.GetComponent<HealthController>()?.IsDead() != true
             ? own.SceneObject
             : null;
 
-    /// <summary>The most urgent lesson that would help and that the player does not know.</summary>
+    /// <summary>Returns the most urgent lesson whose condition holds and that the player does not know.</summary>
     private MatchLesson? Choose(double now)
     {
         MatchLesson? best = null, tip = null;
@@ -226,7 +229,7 @@ public sealed partial class MatchLessons : Behaviour
                 best = lesson;
         }
 
-        // The lion does not repeat himself, nor say something less urgent in between.
+        // While the lion is talking, he does not switch to another of his lessons.
         var isTalking = _now is { Place: LessonPlace.Lion } && now < _now.Until;
         if (!isTalking && _tip != tip)
             (_tip, _isTipSaid) = (tip, false);
@@ -253,7 +256,7 @@ public sealed partial class MatchLessons : Behaviour
             _lion!.Say(speech.Lesson!.MessageKey);
     }
 
-    /// <summary>Makes room for something else to read, in which nothing fades any more.</summary>
+    /// <summary>Ends the present text at once, without fading, to make room for another one.</summary>
     private void Interrupt()
     {
         var past = _now?.Lesson;
@@ -264,13 +267,13 @@ public sealed partial class MatchLessons : Behaviour
         _view.Note.Hide(fades: false);
     }
 
-    /// <param name="fades">Nothing else follows, and what he reads is still true.</param>
+    /// <param name="fades">Fades the text out, if no other one follows and it is still true.</param>
     private void End(bool isRead, bool fades = false)
     {
         if (_now is not { } past)
             return;
 
-        // The match may have taken them along.
+        // The match may have destroyed the note and the lion already.
         _now = null;
         if (past.Place == LessonPlace.Control && _view.Note.Exists())
             _view.Note.Hide(fades);
@@ -318,8 +321,8 @@ public sealed partial class MatchLessons : Behaviour
         return isKnown;
     }
 
-    /// <summary>What the player reads.</summary>
-    /// <param name="Lesson">None for an answer that teaches nothing.</param>
+    /// <summary>A text that is being shown.</summary>
+    /// <param name="Lesson">Null for an answer that belongs to no lesson.</param>
     private sealed record Speech(MatchLesson? Lesson, LessonPlace Place, string Text, double Since, float Seconds)
     {
         public double Until => Since + Seconds;
@@ -333,7 +336,7 @@ public sealed partial class MatchLessons : Behaviour
         public bool IsTrue => IsAnswer ? Holds?.Invoke() != false : Lesson!.IsStillTrue;
     }
 
-    /// <summary>Asks a lesson now and then whether it would help.</summary>
+    /// <summary>A lesson that may show. Its condition is checked only now and then.</summary>
     private sealed class Candidate(MatchLesson lesson)
     {
         private double _nextLook;

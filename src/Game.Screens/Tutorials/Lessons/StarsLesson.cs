@@ -3,7 +3,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player what stars are for, in the news that brings one. <see cref="GameplayNews"/> begins it.</summary>
+/// <summary>Explains stars, in the announcement that the player has won one. <see cref="GameplayNews"/> starts it.</summary>
 public sealed partial class StarsLesson : HudLesson
 {
     private AnnouncementsView _news = null!;

@@ -6,7 +6,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Brings the lion, and what he has to say, into a match in which a player still learns the game. <see cref="MatchLessons"/> decides what he says when.</summary>
+/// <summary>Adds the lion with his lessons to the first matches of a player. <see cref="MatchLessons"/> decides when they show.</summary>
 public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRefereeObserver, IGameFixedUpdateObserver
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -18,19 +18,19 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
     private int _matchNumber;
     private int _hideLionImageTicksCount;
 
-    /// <summary>The first match knows weapons and med-kits only.</summary>
+    /// <summary>In the first match there are only weapons and med-kits.</summary>
     private bool ShouldHaveConsumable => _matchNumber > 1;
 
     public void Setup(GameplayViewController gameplayVC, int matchNumber) => (_gameplayVC, _matchNumber) = (gameplayVC, matchNumber);
 
-    /// <summary>The lion leaves a moment after his last word.</summary>
+    /// <summary>Hides the lion some ticks after his last text.</summary>
     public void FixedUpdateLoop()
     {
         _hideLionImageTicksCount = _lessons.Place == LessonPlace.Lion ? 0 : _hideLionImageTicksCount + 1;
         _tutorialContextualTipVC.ShowLion(_hideLionImageTicksCount < _config.HideLionDelay);
     }
 
-    /// <summary>Whoever is out of the match needs no tips, and nothing shall lie over his card.</summary>
+    /// <summary>Removes the lion when the player is out of the match, since he would cover the result.</summary>
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
         if (!isServer)
@@ -58,7 +58,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
         if (GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
 
-        // The match may have taken them along.
+        // The match may have destroyed them already.
         if (_lessons.Exists())
             _lessons.DismissLion();
         if (_tutorialContextualTipVC.ViewSceneObject.Exists())

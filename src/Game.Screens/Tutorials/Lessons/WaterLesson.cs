@@ -3,10 +3,10 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells a player why padlocks lie on his controls while he swims.</summary>
+/// <summary>Explains why controls are locked while the player swims.</summary>
 public sealed partial class WaterLesson : ControlLesson
 {
-    /// <summary>Nobody who only touches the bank has time to read it.</summary>
+    /// <summary>Seconds in the water before the lesson starts, so that it does not flash up at the bank.</summary>
     private const float SecondsToSwim = 0.25f;
 
     private SkillControl[] _controls = [];

@@ -9,7 +9,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Takes new players into their first match as soon as they have an animal, and home from there.</summary>
+/// <summary>Starts a new player's first match once an animal is chosen, and goes home after it.</summary>
 [Service<IOnboarding>]
 public sealed partial class FirstSteps : IOnboarding
 {
@@ -45,14 +45,14 @@ public sealed partial class FirstSteps : IOnboarding
         Wireframe.PresentGameplay(choice);
         await Uncover();
 
-        // Nobody chooses within the first frames, and whoever has chosen wants to play.
+        // Preparing the match uses the time in which the player chooses an animal.
         await GameTask.NextFrame();
         Host.Matches.Prepare().Forget();
         await choice.Choice;
         PlayFirstMatch();
     }
 
-    /// <summary>The first thing that somebody sees of the game is whole, unless that takes too long.</summary>
+    /// <summary>Hides the loading screen once the landscape is complete, or after some time at the latest.</summary>
     private async Task Uncover()
     {
         if (Runtime.Current.Scenes.FindFirst<LandView>() is var land && land.Exists())

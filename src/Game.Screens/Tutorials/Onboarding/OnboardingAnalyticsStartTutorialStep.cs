@@ -1,6 +1,6 @@
 namespace Game.Screens.Tutorials;
 
-/// <summary>Does nothing but tell that the player has begun.</summary>
+/// <summary>Only tells analytics that the player has started the tutorial.</summary>
 public sealed partial class OnboardingAnalyticsStartTutorialStep : OnboardingTutorialStep
 {
     public override void FixedUpdate() => Finished();

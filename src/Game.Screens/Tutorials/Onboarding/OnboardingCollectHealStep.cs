@@ -6,13 +6,13 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Hurts the player badly, and waits until he has taken a med-kit. There is always one.</summary>
+/// <summary>Hurts the player badly, and waits until the player has picked up a med-kit. It makes sure that there is one.</summary>
 public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
 {
-    /// <summary>What is left of his health.</summary>
+    /// <summary>Share of the player's health that is left, from 0 to 1.</summary>
     [Field] private float _healPercentage = 0.1f;
 
-    /// <summary>What he sees hit him.</summary>
+    /// <summary>The effect that shows the blow.</summary>
     [Field, Presentation] private SceneObject? _blow;
 
     [Field, Presentation] private SoundEvent _blowSound;
@@ -44,7 +44,7 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
 
     private void Hurt(HealthController health)
     {
-        // Also whoever is that weak already has to see why he needs a med-kit.
+        // The blow shows even if the player is that weak already, since it explains the med-kit.
         Strike(_blow, _blowSound, Player.Transform.Position);
         var damage = health.CurrentHealth - (int)MathF.Round(_healPercentage * health.MaxHealth);
         if (damage > 0)

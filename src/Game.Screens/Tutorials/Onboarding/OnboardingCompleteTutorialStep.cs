@@ -5,7 +5,10 @@ using Game.Metagame.Players;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells the account that the player has learnt to play, as often as it takes. Whoever knew that already only sees the end.</summary>
+/// <summary>
+/// Tells the account that the player has finished the first match, and retries until that succeeds. If
+/// the account knows it already, the step only waits.
+/// </summary>
 public sealed partial class OnboardingCompleteTutorialStep : OnboardingTutorialStep
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -13,7 +16,7 @@ public sealed partial class OnboardingCompleteTutorialStep : OnboardingTutorialS
 
     private const float SecondsBetweenReports = 1;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds until the match ends.</summary>
     [Field] private float _endDelay = 2;
 
     public override void Start()

@@ -2,7 +2,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>The lion says several things, one after the other.</summary>
+/// <summary>Shows several texts of the lion, one after the other.</summary>
 public sealed partial class OnboardingDialogStep : OnboardingTutorialStep
 {
     [Field] private List<DialogData> _dialogs = [];

@@ -1,6 +1,6 @@
 namespace Game.Screens.Tutorials;
 
-/// <summary>Shows something in the arena, or takes it away, at once or while the match already goes on.</summary>
+/// <summary>Shows or hides an object of the arena, at once or after a delay. The next step does not wait for it.</summary>
 public sealed partial class OnboardingEnableSceneObjectTutorialStep : OnboardingTutorialStep
 {
     private static readonly string[] Arenas = ["Arena", "Arena_PlayerGuide"];
@@ -8,7 +8,7 @@ public sealed partial class OnboardingEnableSceneObjectTutorialStep : Onboarding
     [Field] private bool _enable;
     [Field] private string _sceneObjectName = "";
 
-    /// <summary>In seconds; less than 0 does it at once.</summary>
+    /// <summary>The delay in seconds; below 0 for none.</summary>
     [Field] private float _delay = -1;
 
     private Tween _tween;

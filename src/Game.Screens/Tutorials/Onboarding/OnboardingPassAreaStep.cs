@@ -2,12 +2,12 @@ using Game.Match.Tutorials;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Waits until the player is in a part of the arena, and shows him the way there if he looks elsewhere.</summary>
+/// <summary>Waits until the player reaches a part of the arena, and shows the way after a while.</summary>
 public sealed partial class OnboardingPassAreaStep : OnboardingTutorialStep
 {
     [Field] private string _areaName = "";
 
-    /// <summary>In seconds. Who goes there at once needs no arrow.</summary>
+    /// <summary>Seconds until the arrow appears.</summary>
     [Field] private float _delayToShowWay = 4;
 
     private WayPointer _way = null!;

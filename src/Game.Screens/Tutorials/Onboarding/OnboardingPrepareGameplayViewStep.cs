@@ -1,6 +1,6 @@
 namespace Game.Screens.Tutorials;
 
-/// <summary>Takes away what a new player does not need yet.</summary>
+/// <summary>Hides the controls that a new player does not need yet.</summary>
 public sealed partial class OnboardingPrepareGameplayViewStep : OnboardingTutorialStep
 {
     public override void Start()

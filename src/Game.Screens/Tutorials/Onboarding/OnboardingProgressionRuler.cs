@@ -12,8 +12,8 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Leads a new player through his first match step by step, and lets him win it.</summary>
-/// <remarks>It lives on the referee, and whatever its steps have put off ends with it.</remarks>
+/// <summary>Runs the scripted steps of a player's first match, which the player wins.</summary>
+/// <remarks>It lies on the referee's object, and delayed actions of its steps end with it.</remarks>
 public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -21,7 +21,7 @@ public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFix
 
     private const string UnknownCharacter = "unknown";
 
-    /// <summary>Copies, because they remember how far this match is.</summary>
+    /// <summary>Copies of the steps, because they store the state of this match.</summary>
     private OnboardingTutorialStep[] _steps = [];
     private int _step;
     private bool _isStepStarted;
@@ -32,7 +32,7 @@ public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFix
 
     public GameplayView View { get; private set; } = null!;
 
-    /// <summary>What the player is about to learn; nothing once he is through.</summary>
+    /// <summary>The name of the present step; empty after the last one.</summary>
     public string CurrentStep => _step < _steps.Length ? _steps[_step].Name : "";
 
     public OnboardingPositionController Places { get; private set; } = null!;
@@ -41,7 +41,7 @@ public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFix
 
     public Camera WorldCamera => View.CameraController.GetComponent<Camera>()!;
 
-    /// <summary>What follows when somebody who knows the game leaves the rest out.</summary>
+    /// <summary>Ends the tutorial when a player skips it.</summary>
     public Action? SkipTutorialCallback { get; private set; }
 
     /// <summary>The new player.</summary>
@@ -64,7 +64,7 @@ public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFix
         _steps = [.. GameCore.Config.Find<OnboardingTutorialSteps>()!.Steps.Select(static step => step.Copy())];
     }
 
-    /// <summary>Nothing can end a match before it runs, and there is nobody to teach before the player has come and can see something.</summary>
+    /// <summary>Runs the present step. It waits until the match runs, the player is in it, and the loading screen is gone.</summary>
     public void FixedUpdateLoop()
     {
         if (_step >= _steps.Length || Wireframe.CurrentLoadingViewController != null || Referee.State != MatchState.Running || Referee.PlayersCollection.AllInGamePlayers.Count == 0)

@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Lays out the first weapons, puts the player before them, and makes it easy for him.</summary>
+/// <summary>Places the first weapons with the player before them, and sets the damage so that the player can hardly lose.</summary>
 public sealed partial class OnboardingSceneBootstrapStep : OnboardingTutorialStep
 {
     private const float DamageReducePercent = 0.66f;

@@ -4,7 +4,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Shows how to hold a device that is played with both thumbs.</summary>
+/// <summary>Shows how to hold a touch device with both hands.</summary>
 public sealed partial class OnboardingShowDeviceLikeThisStep : OnboardingTutorialStep
 {
     [Dependency] private static partial InputState Input { get; }
@@ -21,7 +21,7 @@ public sealed partial class OnboardingShowDeviceLikeThisStep : OnboardingTutoria
     {
         base.Start();
 
-        // Nobody holds a mouse like this.
+        // Players with a mouse or controller need no explanation.
         if (!Input.IsTouchUsed)
         {
             Finished();

@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Lets the wall fall that closes the arena behind the player. It is in the way at once.</summary>
+/// <summary>Lets a wall fall that closes the arena behind the player. It blocks the way from the first moment.</summary>
 public sealed partial class OnboardingSpawnArenaWallStep : OnboardingTutorialStep
 {
     [Field] private float _animationDelay = 1;
@@ -13,7 +13,7 @@ public sealed partial class OnboardingSpawnArenaWallStep : OnboardingTutorialSte
     [Field] private float _toY;
     [Field] private float _startDelay = 0.3f;
 
-    /// <summary>What the wall stirs up.</summary>
+    /// <summary>The dust effect as the wall lands.</summary>
     [Field, Presentation] private SceneObject? _dust;
 
     [Field, Presentation] private SoundEvent _thud;

@@ -14,7 +14,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Brings the guards on whom the player tries his weapons: one for each, with that weapon in his hand.</summary>
+/// <summary>Spawns the guards on whom the player tries the weapons: one guard for each weapon, who carries the same.</summary>
 public sealed partial class OnboardingSpawnGuardStep : OnboardingTutorialStep
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -28,7 +28,7 @@ public sealed partial class OnboardingSpawnGuardStep : OnboardingTutorialStep
 
     [Field] private int _guardHealth = 600;
 
-    /// <summary>What they stir up as they come.</summary>
+    /// <summary>The dust effect as the guards land.</summary>
     [Field, Presentation] private SceneObject? _dust;
 
     [Field, Presentation] private SoundEvent _thud;
@@ -48,7 +48,7 @@ public sealed partial class OnboardingSpawnGuardStep : OnboardingTutorialStep
     {
     }
 
-    /// <summary>Three guards never look all the same.</summary>
+    /// <summary>Returns a function that draws one of two looks, and makes sure that both occur among three guards.</summary>
     private static Func<uint> DrawLooks()
     {
         var drawn = new Dictionary<uint, int> { [FirstLook] = 0, [SecondLook] = 0 };
@@ -68,7 +68,7 @@ public sealed partial class OnboardingSpawnGuardStep : OnboardingTutorialStep
         guard.Transform.Rotation = Rotation.Yaw(FacingPlayer);
         guard.GetComponent<HealthController>()!.ForceSetMaxHealth(_guardHealth);
 
-        // One med-kit is enough to learn what it does.
+        // Only one guard drops a med-kit, which is enough to learn its use.
         guard.GetComponent<DropOnDieController>()!.RemoveDropSkill(1, SkillCategory.MedKit);
         guard.GetComponent<MovementController>()!.AddKnockBackLock();
         var player = guard.GetComponent<PlayerController>()!;

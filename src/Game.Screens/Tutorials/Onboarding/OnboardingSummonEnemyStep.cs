@@ -12,7 +12,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Brings the one strong animal that the player has to beat in the end.</summary>
+/// <summary>Spawns the strong animal that the player has to beat at the end.</summary>
 public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -24,10 +24,10 @@ public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
     [Field] private CharacterEnum _characterEnum;
     [Field] private int _characterHealth = 800;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The delay in seconds.</summary>
     [Field] private float _delayToSpawn;
 
-    /// <summary>What it stirs up as it comes.</summary>
+    /// <summary>The dust effect as the animal lands.</summary>
     [Field, Presentation] private SceneObject? _dust;
 
     [Field, Presentation] private SoundEvent _thud;
@@ -64,12 +64,12 @@ public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
         After(SecondsToTune, () => Tame(inventory));
         Match.Referee.AddPlayer(enemy, isBot: true, connection: null);
 
-        // The lion asks for it at once.
+        // The next text asks the player to use the special, which must be ready.
         Match.Inventory.ResetCooldown(InventorySlotType.Special);
         Finished();
     }
 
-    /// <summary>It looks fiercer than it is.</summary>
+    /// <summary>Weakens the opponent's attacks, so that it only looks dangerous.</summary>
     private static void Tame(GameInventoryController inventory)
     {
         if (!inventory.Exists())

@@ -13,15 +13,17 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>One step of a player's first match. It begins once, runs each tick until it has finished, and may have the lion say something.</summary>
+/// <summary>
+/// Base class of the steps in a player's first match. A step starts once, runs in each tick until it has finished, and may show a text of the lion.
+/// </summary>
 public abstract partial class OnboardingTutorialStep : DataAsset
 {
     [Dependency] protected static partial SceneObjectFactory Factory { get; }
 
-    /// <summary>Things lie more within reach than in other matches.</summary>
+    /// <summary>Share by which the radius for picking things up grows, compared with other matches.</summary>
     protected const float WiderReach = 0.9f;
 
-    /// <summary>What a step waits for is counted in steps of the physics, one a tick.</summary>
+    /// <summary>Seconds of one tick.</summary>
     protected const float TickTime = 1 / 60f;
 
     private const int TapsBeforeSkip = 20;
@@ -30,31 +32,31 @@ public abstract partial class OnboardingTutorialStep : DataAsset
     private const float ShakeStrength = 0.5f;
     private const float SecondsToFade = 3;
 
-    /// <summary>What lies farther away may be behind a wall.</summary>
+    /// <summary>Distance from which a med-kit counts as out of reach, in world units, since it may lie behind a wall.</summary>
     private const float FarthestMedKit = 12;
 
-    /// <summary>Taps on what the lion says count for those who know the game.</summary>
+    /// <summary>Counts taps on the lion's text. Many of them offer to skip the tutorial.</summary>
     [Field] private bool _shouldSkipTutorial;
 
     [Field] private bool _showDialog;
 
-    /// <summary>The lion stays until the end of the step when this is 0.</summary>
+    /// <summary>Seconds until the text closes; with 0 it stays until the end of the step.</summary>
     [Field] private float _hideDialogAfterSeconds;
 
     private DialogViewController? _dialog;
     private int _skipTutorialCount;
 
-    /// <summary>What the lion says as the step begins.</summary>
+    /// <summary>Key of the lion's text at the start of the step.</summary>
     [Field, TextKey] public string DialogText { get; private set; } = "";
 
     [Field] public bool ShouldSendAnalytics { get; private set; }
 
-    /// <summary>By which reports know it.</summary>
+    /// <summary>The step's name for analytics.</summary>
     [Field] public string StepName { get; private set; } = "";
 
     public bool IsFinished { get; private set; }
 
-    /// <summary>The lion still says what he said as the step began.</summary>
+    /// <summary>The text from the start of the step still shows.</summary>
     protected bool IsShowingMasterDialog { get; private set; }
 
     protected OnboardingProgressionRuler Match { get; private set; } = null!;
@@ -89,15 +91,15 @@ public abstract partial class OnboardingTutorialStep : DataAsset
             After(_hideDialogAfterSeconds, HideMasterDialog);
     }
 
-    /// <summary>Each tick between the start and the end of the step.</summary>
+    /// <summary>Runs in each tick between the start and the end of the step.</summary>
     public abstract void FixedUpdate();
 
-    /// <summary>Once, in the tick after the step has finished.</summary>
+    /// <summary>Runs once, in the tick after the step has finished.</summary>
     public virtual void OnFinish()
     {
     }
 
-    /// <summary>Once, after the last step.</summary>
+    /// <summary>Runs once, after the last step.</summary>
     public virtual void OnTutorialFinished()
     {
     }
@@ -120,7 +122,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         CloseDialog();
     }
 
-    /// <summary>Does something after some seconds, unless the match is over by then.</summary>
+    /// <summary>Runs an action after some seconds, unless the match has ended by then.</summary>
     protected Tween After(float seconds, Action action) => Tween.After(seconds, action).For(Match);
 
     protected void Say(string key)
@@ -135,7 +137,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         Match.View.Lessons.Script = key;
     }
 
-    /// <summary>Leaves the room between the player's thumbs to what the lion speaks of.</summary>
+    /// <summary>Moves the text to the top, since it is about something between the player's thumbs.</summary>
     protected void SpeakFromTop() => _dialog?.StandAtTop();
 
     protected void CloseDialog()
@@ -148,7 +150,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         Match.View.Lessons.Script = "";
     }
 
-    /// <summary>Something bursts or comes down, and the player feels it.</summary>
+    /// <summary>Plays an effect and shakes the camera.</summary>
     protected void Strike(SceneObject? effect, SoundEvent sound, Vector3 place)
     {
         Show(effect, sound, place);
@@ -165,7 +167,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         After(SecondsToFade, shown.Destroy);
     }
 
-    /// <summary>Makes an opponent whose drops are easy to take, and no consumables among them.</summary>
+    /// <summary>Creates an opponent whose drops are easy to pick up, without consumables.</summary>
     protected static SceneObject InstantiateCharacter(PlayerProfile profile, Vector3 position)
     {
         var character = Factory.CreateLobbyPlayer(profile, position);
@@ -178,7 +180,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         return character;
     }
 
-    /// <summary>Lays something down for the player.</summary>
+    /// <summary>Spawns an item on the ground for the player.</summary>
     protected static void LayDown(SkillCategory category, SkillRarity rarity, Vector3 position)
     {
         var drop = Factory.Instantiate<DroppableController>(position, Quaternion.Identity);
@@ -187,7 +189,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         ServerSpawnController.SpawnObject(drop.SceneObject);
     }
 
-    /// <summary>Whoever has used his med-kit too early, or left it somewhere, finds another one nearby.</summary>
+    /// <summary>Spawns a med-kit nearby if the player has none and none is in reach.</summary>
     protected void OfferMedKit()
     {
         if (HasMedKit || MedKits.Any(drop => Vector3.Distance(drop.Transform.Position, Player.Transform.Position) < FarthestMedKit))
@@ -198,7 +200,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
 
     private void HideMasterDialog()
     {
-        // A hint may have taken its place.
+        // A hint may have replaced the text already.
         if (IsShowingMasterDialog)
             CloseDialog();
     }

@@ -1,6 +1,6 @@
 namespace Game.Screens.Tutorials;
 
-/// <summary>What happens in a player's first match, one after the other.</summary>
+/// <summary>The steps of a player's first match, in their order.</summary>
 public sealed partial class OnboardingTutorialSteps : DataAsset
 {
     [Field] public List<OnboardingTutorialStep> Steps { get; private set; } = [];

@@ -13,7 +13,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Waits until the player has beaten everybody, and shows him one weapon after the other as he comes near them.</summary>
+/// <summary>Waits until the player has beaten all opponents, and explains one weapon after the other when the player comes near them.</summary>
 public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 {
     [Dependency] private static partial InputState Input { get; }
@@ -23,24 +23,24 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     private const float DragDistance = 100;
     private const float FarthestFromWay = 1;
 
-    /// <summary>A player so weak finds a med-kit nearby.</summary>
+    /// <summary>Share of the player's health below which a med-kit appears nearby, from 0 to 1.</summary>
     private const float LowHealth = 0.25f;
 
-    /// <summary>After so many hurried shots the other weapons have their turn.</summary>
+    /// <summary>The number of hurried shots after which the next weapon is explained anyway.</summary>
     private const int MostHurriedShots = 3;
 
     private static readonly Vector2 KeysOffset = new(0, -210);
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
     private static readonly PointerKeys[] Keys = [PointerKeys.First, PointerKeys.Second, PointerKeys.Third];
 
-    /// <summary>The opponents are the guards, and not those who play like people.</summary>
+    /// <summary>The opponents are guards instead of bots.</summary>
     [Field] private bool _isGuard;
 
     [Field] private bool _shouldShowWeaponHint;
     [Field] private float _distanceToShowHint;
     [Field] private float _delayBetweenHints = 0.5f;
 
-    /// <summary>What the lion says of each weapon.</summary>
+    /// <summary>The lion's texts for the weapons.</summary>
     [Field] private List<WeaponHint> _texts = [];
 
     private readonly NavigationPath _path = new();
@@ -55,7 +55,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     private int _hurriedShots;
     private bool _isShotCounted;
 
-    /// <summary>What the lion says of a weapon that hits better the longer it is aimed.</summary>
+    /// <summary>Key of the text for weapons that get more precise the longer the player aims.</summary>
     [Field, TextKey] public string HeldText { get; private set; } = "";
 
     private IReadOnlyList<WeaponJoystick> Joysticks => Match.View.WeaponJoysticks;
@@ -64,7 +64,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private SceneObject? Closest => Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>()?.IsDead() == false).MinBy(GetDistance);
 
-    /// <summary>The weapon whose turn it is hits better the longer it is aimed.</summary>
+    /// <summary>The weapon that is being explained gets more precise the longer the player aims.</summary>
     private bool IsHeld => Match.Inventory.GetSkillInSlot(Slots[_slotHint])?.SkillAimType.WantsPatience() == true;
 
     private bool IsNear => Enemies.Any(enemy => enemy.Exists() && GetDistance(enemy) <= _distanceToShowHint);
@@ -111,7 +111,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         _way.Dispose();
     }
 
-    /// <summary>Blows can throw somebody over a hedge, behind which nobody could beat him.</summary>
+    /// <summary>Brings fighters back who were thrown to a place that others cannot reach, such as behind a hedge.</summary>
     private void KeepTogether()
     {
         var place = Match.Places.GetPositions(OnboardingPosition.Type.Lion)[0].Position;
@@ -122,7 +122,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         }
     }
 
-    /// <summary>Whoever leans against something stands beside the ways.</summary>
+    /// <summary>Whether there is a way between two places. It starts from the nearest walkable point, since a fighter may stand close to a wall.</summary>
     private bool CanMeet(Vector3 place, Vector3 fighter) => PhysicsHelper.GetRandomPointInNavMesh(fighter, out var way, FarthestFromWay) && Navigation.Mesh.FindPath(place, way, _path);
 
     private float GetDistance(SceneObject enemy) => Vector3.Distance(enemy.Transform.Position, Player.Transform.Position);
@@ -153,19 +153,19 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         }
     }
 
-    /// <summary>Notes how long the last shot was aimed.</summary>
+    /// <summary>Measures how long the last shot was aimed, in seconds.</summary>
     private void Watch(bool isAiming)
     {
         _aimed = isAiming ? (_isAiming ? _aimed : 0) + TickTime : _aimed;
         _isAiming = isAiming;
     }
 
-    /// <summary>A weapon that has to be loaded again was used.</summary>
+    /// <summary>Goes on to the next weapon after the player has used the present one.</summary>
     private void GoOn()
     {
         StopPointing();
 
-        // Whoever has let go too early is shown again how to do better, once the weapon is loaded.
+        // After a shot that was aimed too briefly, the same weapon is explained again once it has reloaded.
         if (IsHeld && _aimed < SkillAimTypeExtension.ShortestAim && _hurriedShots < MostHurriedShots)
         {
             _hurriedShots += _isShotCounted ? 0 : 1;
@@ -206,7 +206,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
         _pointerView.FollowUIPosition(Joysticks[_slotHint].Transform);
 
-        // A tap aims by itself; the others show that a player can do so, too.
+        // A tap shoots at the nearest opponent by itself. Every second weapon shows how to aim by dragging.
         if (isHeld || _slotHint % 2 == 0)
             _pointerView.AnimateDragMove(new PointerMotion(DragDistance, PointerDirection.Top) { LeftHand = false, Knob = Joysticks[_slotHint].Handle });
         else

@@ -7,14 +7,14 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Waits until the player has a weapon in each hand and on his back, and shows him how to walk there as long as he does not.</summary>
+/// <summary>Waits until the player has picked up three weapons, and shows how to walk if the player does not.</summary>
 public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : OnboardingTutorialStep
 {
     [Dependency] private static partial InputState Input { get; }
 
     private const float DragDistance = 150;
 
-    /// <summary>Below the player's animal, where he looks.</summary>
+    /// <summary>Position of the keys relative to the player's animal, in design units.</summary>
     private static readonly System.Numerics.Vector2 KeysOffset = new(0, -210);
 
     [Field] private float _durationInSecondsToShowPointerHelper;

@@ -4,15 +4,15 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Shows how to use a med-kit, and waits until the player has.</summary>
+/// <summary>Shows how to use a med-kit, and waits until the player has done it.</summary>
 public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 {
     [Dependency] private static partial InputState Input { get; }
 
     private const float SecondsToPoint = 0.3f;
 
-    /// <summary>Whoever has more health was so quick that the med-kit is used already.</summary>
-    private const float Weak = 0.3f;
+    /// <summary>Share of health from 0 to 1. A player with more has already used the med-kit.</summary>
+    private const float HighestHealthBeforeUse = 0.3f;
 
     private const float RingSize = 0.85f;
     private static readonly System.Numerics.Vector2 KeysOffset = new(128, 0);
@@ -30,7 +30,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 
     public override void FixedUpdate()
     {
-        if (Match.Health.CurrentHealth != _oldPlayerHealth || Match.Health.CurrentHealthPercent > Weak)
+        if (Match.Health.CurrentHealth != _oldPlayerHealth || Match.Health.CurrentHealthPercent > HighestHealthBeforeUse)
             Finished();
         else
             OfferMedKit();
@@ -64,7 +64,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
         ShowOwnKey(false);
     }
 
-    /// <summary>The button's own small key would be there twice.</summary>
+    /// <summary>Shows or hides the button's own key, which would appear twice beside the large one.</summary>
     private void ShowOwnKey(bool isShown)
     {
         foreach (var hint in Match.View.HealButton.GetComponentsInChildren<MouseSwitch>(includeInactive: true))

@@ -10,7 +10,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Lets players leave out their first match, if the makers allow that.</summary>
+/// <summary>The button that skips the first match, if a remote setting allows it.</summary>
 public sealed partial class SkipTutorialView : Behaviour
 {
     [Dependency] private partial GameCore? Core { get; }

@@ -8,8 +8,8 @@ using Game.Platform.Preferences;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Counts what waits for the player: new animals, upgrades that he can pay, mails.</summary>
-/// <remarks>Whatever shows a count follows it. Each is worked out once, however many badges show it.</remarks>
+/// <summary>Counts the new things behind buttons: new animals, affordable upgrades, unread mails.</summary>
+/// <remarks>Badges update themselves when a count changes. Each count is calculated once, no matter how many badges show it.</remarks>
 public sealed partial class BadgeSystem
 {
     [Dependency] private partial MetagameCacheCollection? Caches { get; }
@@ -59,7 +59,7 @@ public sealed partial class BadgeSystem
 
     private IMailbox? FindMailbox()
     {
-        // It may come later, and looking at the time means looking again.
+        // The mailbox may be created later. Reading the time makes the badge ask again.
         if (Mailbox == null)
             _ = Runtime.Current.Time.UtcNow;
 

@@ -1,6 +1,6 @@
 namespace Game.Screens.Widgets;
 
-/// <summary>The things that wait for a player behind buttons.</summary>
+/// <summary>The kinds of counts that a badge can show.</summary>
 public enum BadgeType
 {
     None = 0,

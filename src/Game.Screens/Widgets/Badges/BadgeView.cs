@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The red spot that tells how many new things wait behind a button: <c>&lt;BadgeView type="UnreadInbox"/&gt;</c>, or <c>amount="{News}"</c>.</summary>
+/// <summary>The red badge with the number of new things behind a button: <c>&lt;BadgeView type="UnreadInbox"/&gt;</c>, or <c>amount="{News}"</c>.</summary>
 public partial class BadgeView : UiBehaviour
 {
     [Dependency] private static partial BadgeSystem Badges { get; }
@@ -12,13 +12,13 @@ public partial class BadgeView : UiBehaviour
 
     [Part] private Text _label = null!;
 
-    /// <summary>Below 1 the badge is away; one thing is an exclamation mark.</summary>
+    /// <summary>The number. Below 1 the badge is hidden, and 1 shows as an exclamation mark.</summary>
     [Bind] public partial int Amount { get; set; }
 
-    /// <summary>What it counts by itself.</summary>
+    /// <summary>The kind of count that the badge follows; none if the amount is set from outside.</summary>
     [Field] public BadgeType Type { get; set; }
 
-    /// <summary>One thing is the number 1.</summary>
+    /// <summary>Shows 1 as a number instead of an exclamation mark.</summary>
     [Field] public partial bool OnlyNumber { get; set; }
 
     public void SetAmount(int amount, bool onlyNumber = false)

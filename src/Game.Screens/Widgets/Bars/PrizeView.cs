@@ -4,13 +4,13 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A bubble over a step that shows what waits there: large at first, then small.</summary>
+/// <summary>A bubble with a reward over a step of a bar. It is large at first and shrinks after some seconds.</summary>
 public sealed partial class PrizeView : UiBehaviour
 {
     private const float LargeSeconds = 5;
     private const float ShrinkSeconds = 0.5f;
 
-    /// <summary>When the large bubble is as small as the other, which then takes its place.</summary>
+    /// <summary>Seconds after which the shrinking bubble is replaced by the small one, which has the same size then.</summary>
     private const float TurnSeconds = 0.4f;
 
     private const float Reach = 100;
@@ -25,7 +25,7 @@ public sealed partial class PrizeView : UiBehaviour
 
     public bool IsLarge { get; private set; }
 
-    /// <param name="quadLocalX">How far the step is from the strip's left end, beyond which the large bubble must not reach.</param>
+    /// <param name="quadLocalX">The distance of the step from the bar's left end, so that the large bubble does not reach beyond it.</param>
     public void Setup(bool shouldShow, Sprite? reward, RectTransform parent, float quadLocalX, bool canChangeToLarge)
     {
         SceneObject.SetActive(shouldShow);

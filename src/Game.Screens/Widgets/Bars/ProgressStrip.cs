@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A bar of equal steps with a mark at each, and a prize over one of them.</summary>
+/// <summary>Base class of bars with equal steps, a mark at each step, and a reward over one of them.</summary>
 public abstract partial class ProgressStrip : UiBehaviour
 {
     private readonly List<QuadView> _quads = [];
@@ -12,15 +12,15 @@ public abstract partial class ProgressStrip : UiBehaviour
     [Part] private QuadView _finalQuadView = null!;
     [Part] private PrizeView _prizeView = null!;
 
-    /// <summary>The marks of all steps, and the one at the end.</summary>
+    /// <summary>The marks of all steps, including that at the end.</summary>
     public IReadOnlyList<QuadView> Quads => _quads;
 
     public int ItemsCount { get; private set; }
 
     [Part] protected MasteryProgressBar Bar { get; private set; } = null!;
 
-    /// <param name="percentage">How far the player is, from 0 to 1.</param>
-    /// <param name="maxPercentage">How far he has ever been.</param>
+    /// <param name="percentage">The player's progress, from 0 to 1.</param>
+    /// <param name="maxPercentage">The player's best progress so far, from 0 to 1.</param>
     public void Setup(int itemsCount, float percentage, float maxPercentage)
     {
         Reset();
@@ -60,7 +60,7 @@ public abstract partial class ProgressStrip : UiBehaviour
     protected override void Awake() => _quadView.SceneObject.SetActive(false);
 }
 
-/// <summary>The way to the next reward of the trophy road.</summary>
+/// <summary>The progress to the next reward of the trophy road.</summary>
 public sealed partial class SimpleTrophyRoadView : ProgressStrip
 {
     public const int MaxItems = 10;
@@ -76,7 +76,7 @@ public sealed partial class SimpleTrophyRoadView : ProgressStrip
         }
     }
 
-    /// <summary>Goes on while trophies are being counted.</summary>
+    /// <summary>Updates the bar while trophies are being counted.</summary>
     public void UpdateProgress(float value)
     {
         Bar.SetFillForeground(value);
@@ -85,7 +85,7 @@ public sealed partial class SimpleTrophyRoadView : ProgressStrip
     }
 }
 
-/// <summary>The way through the steps of a live event.</summary>
+/// <summary>The progress through the steps of a live event.</summary>
 public sealed partial class LiveOpsEventProgressionPanelProgressBar : ProgressStrip
 {
     private const float MinProgressBarLength = 0.025f;
@@ -100,7 +100,7 @@ public sealed partial class LiveOpsEventProgressionPanelProgressBar : ProgressSt
 
     private int Reached(float value) => value < float.Epsilon ? -1 : (int)(ItemsCount * value);
 
-    /// <summary>The bar plainly passes a mark that was reached, and plainly ends before one that was not.</summary>
+    /// <summary>Keeps the end of the bar away from marks, so that it clearly passes a reached mark and clearly ends before others.</summary>
     private float KeepOffMarks(float value, int reached)
     {
         for (var i = 0; i < ItemsCount && reached >= 0; i++)

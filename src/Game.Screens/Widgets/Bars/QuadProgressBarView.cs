@@ -2,10 +2,10 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A bar that is as long as it has steps, and fills from one to the next.</summary>
+/// <summary>A bar whose length depends on its number of steps.</summary>
 public sealed partial class QuadProgressBarView : UiBehaviour
 {
-    /// <summary>Marks change while the bar is on its way to them.</summary>
+    /// <summary>Share of the filling time after which the marks change, from 0 to 1.</summary>
     private const float QuadDelayShare = 0.25f;
 
     private readonly List<QuadView> _quads = [];
@@ -36,7 +36,7 @@ public sealed partial class QuadProgressBarView : UiBehaviour
         _fill.FillAmount = GetProgress(completedSteps, totalSteps);
     }
 
-    /// <param name="onUpdateQuad">Called when the marks have changed, before the bar has arrived.</param>
+    /// <param name="onUpdateQuad">Called when the marks have changed, before the bar is completely filled.</param>
     public void AnimateFill(int completedSteps, int totalSteps, float duration, Action? onComplete = null, Action? onUpdateQuad = null, Ease ease = Ease.Linear)
     {
         StopFillAnimation();
@@ -64,7 +64,7 @@ public sealed partial class QuadProgressBarView : UiBehaviour
         _quads.Clear();
     }
 
-    /// <summary>The part that is full when the last step done is the end of it.</summary>
+    /// <summary>The share of the bar that is filled when it ends at the last completed step, from 0 to 1.</summary>
     public float GetProgress(int completedSteps, int totalSteps)
     {
         var done = (float)Math.Max(completedSteps - 1, 0) / Math.Max(totalSteps - 1, 1);

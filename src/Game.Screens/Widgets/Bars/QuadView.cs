@@ -10,7 +10,7 @@ public enum QuadViewState
     LostPoints,
 }
 
-/// <summary>Marks one step of a way.</summary>
+/// <summary>The mark of a step.</summary>
 public sealed partial class QuadView : UiBehaviour
 {
     [Field] private PanelLook _completeNow = null!;
@@ -22,7 +22,7 @@ public sealed partial class QuadView : UiBehaviour
 
     [Bind] public partial QuadViewState State { get; set; } = QuadViewState.NeverCompleted;
 
-    /// <summary>Stands on the mark.</summary>
+    /// <summary>The text on the mark.</summary>
     [Bind] public partial string Milestone { get; set; } = "";
 
     [Bind]

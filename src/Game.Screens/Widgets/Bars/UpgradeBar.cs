@@ -3,7 +3,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Tells how much there is of how much is needed, and when that is enough.</summary>
+/// <summary>Shows a value beside the one that is needed, and that an upgrade is possible once the bar is full.</summary>
 public partial class UpgradeBar : UiBehaviour
 {
     private const float GainSeconds = 0.6f;
@@ -14,27 +14,27 @@ public partial class UpgradeBar : UiBehaviour
     [Bind] public partial float Value { get; set; }
     [Bind] public partial float Total { get; set; } = 1;
 
-    /// <summary>Looks full whatever the value is.</summary>
+    /// <summary>Colours the bar as full, no matter what its value is.</summary>
     [Bind] public partial bool ShowFillGreen { get; set; }
 
-    /// <summary>Points up once there is enough.</summary>
+    /// <summary>Shows an arrow once the bar is full.</summary>
     [Bind] public partial bool ShowArrowAnimation { get; set; }
 
-    /// <summary>Stands on the bar in place of the numbers.</summary>
+    /// <summary>The text on the bar, in place of the numbers.</summary>
     [Bind] public partial string Text { get; set; } = "";
 
     [Bind] public partial bool IsLabelShown { get; set; } = true;
 
     [Bind] public float Fill => Total > 0 ? Math.Clamp(Value / Total, 0, 1) : 1;
-    /// <summary>Nothing more to reach is no reason to be green.</summary>
+    /// <summary>The bar is full. A bar without a total, as on the highest level, does not count.</summary>
     [Bind] public bool IsFull => ShowFillGreen || (Total > 0 && Value >= Total);
     [Bind] public bool HasArrow => ShowArrowAnimation && IsFull;
     [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value:N0}/{(int)Total:N0}";
 
-    /// <summary>Stands above the bar while it fills: "+5".</summary>
+    /// <summary>The gain above the bar while it fills, such as "+5".</summary>
     [Bind] public partial string Gain { get; private set; } = "";
 
-    /// <summary>What the next animation adds.</summary>
+    /// <summary>The amount that the next animation adds.</summary>
     public int GainedTokens { get; set; }
 
     public void Setup(float value, int total, bool showFillGreen = false, bool showArrowAnimation = false, Action? onFinish = null)
@@ -51,17 +51,17 @@ public partial class UpgradeBar : UiBehaviour
 
     public void ShowProgressLabel(bool shown) => IsLabelShown = shown;
 
-    /// <summary>Tells what was gained, and lets the bar grow by it.</summary>
+    /// <summary>Shows the gain, and lets the bar grow by it.</summary>
     public void PlayUpgradingAnimation(int gainedTokens, Action? onFinish = null)
     {
         (GainedTokens, _finished, Gain) = (gainedTokens, onFinish, $"+{gainedTokens}");
         UpgradingAnimationFinished(GainSeconds);
     }
 
-    /// <summary>Lets the bar grow by what was gained, and then tells whoever set it up.</summary>
+    /// <summary>Lets the bar grow by the gain, and then runs the callback of the setup.</summary>
     public void UpgradingAnimationFinished() => UpgradingAnimationFinished(0);
 
-    /// <summary>Shows at once what the animation leads to, also when it has yet to begin.</summary>
+    /// <summary>Ends the animation at once with its final value, also if it has not begun yet.</summary>
     public void SkipUpgradeAnimation()
     {
         if (_gaining.IsAlive)
@@ -80,7 +80,7 @@ public partial class UpgradeBar : UiBehaviour
         _gaining = Tween.Value(Value, Value + GainedTokens, GainSeconds, value => Value = value).Delay(delay).Ease(Ease.OutSine).For(this).OnComplete(Finish);
     }
 
-    /// <summary>What was gained counts once, however often animations are played after that.</summary>
+    /// <summary>Resets the gain, so that a further animation does not add it again.</summary>
     private void Finish()
     {
         var finished = _finished;
@@ -89,7 +89,7 @@ public partial class UpgradeBar : UiBehaviour
     }
 }
 
-/// <summary>A bar whose ground tells how full it is.</summary>
+/// <summary>A bar whose background colour depends on its value.</summary>
 public sealed partial class CrateEventProgressBar : UpgradeBar
 {
     [Field] public partial Color EmptyColor { get; set; } = Color.White;
@@ -99,7 +99,7 @@ public sealed partial class CrateEventProgressBar : UpgradeBar
     [Bind] public Color BackgroundColor => Fill < 0.5f ? EmptyColor : Fill < 1 ? HalfFullColor : FullColor;
 }
 
-/// <summary>The bar of something that tokens improve, with its level.</summary>
+/// <summary>The bar of an animal or item, with its level and tokens.</summary>
 public sealed partial class TokenProgressBarView : UpgradeBar
 {
     [Bind] public partial int Level { get; set; }
@@ -111,10 +111,10 @@ public sealed partial class TokenProgressBarView : UpgradeBar
     }
 }
 
-/// <summary>A bar that shows what there is now before what there was at most.</summary>
+/// <summary>A bar with the present value before the highest one so far.</summary>
 public sealed partial class MasteryProgressBar : UiBehaviour
 {
-    /// <summary>Parts of the whole bar, from 0 to 1.</summary>
+    /// <summary>The values as shares of the bar, from 0 to 1.</summary>
     [Bind] public partial float Value { get; set; }
 
     [Bind] public partial float MaxValue { get; set; }

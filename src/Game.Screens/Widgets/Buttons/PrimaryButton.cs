@@ -4,10 +4,10 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The standard button: its type decides its look, its text is that of a key, or a number.</summary>
+/// <summary>The standard button. Its type sets the look, and its text comes from a key or is set directly.</summary>
 public partial class PrimaryButton : Button
 {
-    /// <summary>Frames in which the look is applied again, because sizes may still settle.</summary>
+    /// <summary>The number of frames in which the look is applied again, since the layout may still change the size.</summary>
     private const int SettlingFrames = 10;
 
     [Field] private PrimaryButtonAttributesObject? _colorPalette;
@@ -23,18 +23,18 @@ public partial class PrimaryButton : Button
 
     [Bind, TextKey] public partial string Key { get; set; } = "";
 
-    /// <summary>A price, or what else is no text of the tables; it takes the place of the key's text.</summary>
+    /// <summary>A text without a key, such as a price. It replaces the key's text.</summary>
     [Bind] public partial string Text { get; set; } = "";
 
     [Field] public partial TextProcessingMode TextPreprocess { get; set; }
 
-    /// <summary>The button stands on its head, and so do its colours.</summary>
+    /// <summary>The button is upside down, and its colours are swapped accordingly.</summary>
     [Field] public partial bool BackgroundInverted { get; set; }
 
-    /// <summary>What this one has different from the others of its type.</summary>
+    /// <summary>The button's own changes to the look of its type.</summary>
     public PrimaryButtonAttributes OverrideAttributes => _overrideAttributes ??= new PrimaryButtonAttributes();
 
-    /// <summary>A picture in place of the type's own; types without a picture show none.</summary>
+    /// <summary>Replaces the type's icon. Types without an icon show none.</summary>
     [Bind] public partial Sprite? Icon { get; set; }
 
     public Text TextComponent => _label;
@@ -59,7 +59,7 @@ public partial class PrimaryButton : Button
     public Color GetTextColor() => _label.Color;
     public void SetActive(bool value) => SceneObject.SetActive(value);
 
-    /// <summary>Makes the button look enabled or disabled, whatever it does.</summary>
+    /// <summary>Sets the look to enabled or disabled, without changing the behaviour.</summary>
     public void SetEnabled(bool active)
     {
         if (GetComponent<Panel>() is { } panel)
@@ -148,7 +148,7 @@ public partial class PrimaryButton : Button
         _underline.SceneObject.SetActive(attributes.Underline);
     }
 
-    /// <summary>The type's panel, with the colours that are set for single parts of it.</summary>
+    /// <summary>The panel's look for the type, with the colours of the attributes.</summary>
     private PanelLook? LookOf(PrimaryButtonAttributes attributes, bool isEnabled)
     {
         var look = !isEnabled && attributes.DisabledMaterial.Exists() ? attributes.DisabledMaterial : attributes.Material;
@@ -180,7 +180,7 @@ public partial class PrimaryButton : Button
     private static Color Choose(Color first, Color second) => PrimaryButtonAttributes.IsSet(first) ? first : second;
 }
 
-/// <summary>A standard button that stays pressed while it is chosen.</summary>
+/// <summary>A standard button that stays pressed while it is selected.</summary>
 public sealed partial class SelectablePrimaryButton : PrimaryButton
 {
     [Field] private SceneObject? _selectedBackground;

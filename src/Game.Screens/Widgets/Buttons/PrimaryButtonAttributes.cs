@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>How a standard button looks and sounds. In a button's own changes, what is empty, false or clear changes nothing.</summary>
+/// <summary>The look and sound of a standard button. In a button's own changes, empty, false and transparent values change nothing.</summary>
 public sealed partial class PrimaryButtonAttributes
 {
     [Field] public PanelLook? Material { get; set; }
@@ -24,7 +24,7 @@ public sealed partial class PrimaryButtonAttributes
     [Field] public SoundType ClickSound { get; set; }
     [Field] public bool Underline { get; set; }
 
-    /// <summary>These attributes with a button's own changes.</summary>
+    /// <summary>Returns these attributes with a button's own changes.</summary>
     public PrimaryButtonAttributes Override(PrimaryButtonAttributes priority)
     {
         var hasShadow = priority.ShowShadow && IsSet(priority.ShadowColor);

@@ -1,6 +1,6 @@
 namespace Game.Screens.Widgets;
 
-/// <summary>The looks of standard buttons; templates hold the numbers.</summary>
+/// <summary>The types of standard buttons. Templates store their numbers.</summary>
 public enum PrimaryButtonType
 {
     Blue = 0,

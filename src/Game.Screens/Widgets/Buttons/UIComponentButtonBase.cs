@@ -2,24 +2,24 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>One look of a button that changes with what it stands for.</summary>
+/// <summary>A look for buttons that change with the state of what they show.</summary>
 public sealed partial class ComponentButtonColor : DataAsset
 {
     [Field] public PanelLook? Material { get; set; }
 
-    /// <summary>The light that runs over the button, if any.</summary>
+    /// <summary>The colours of the moving shine; null for none.</summary>
     [Field] public UIPatternColors? ShineColors { get; set; }
 
-    /// <summary>The stripes on the button, if any.</summary>
+    /// <summary>The colours of the stripes; null for none.</summary>
     [Field] public UIPatternColors? StripeColors { get; set; }
 }
 
-/// <summary>A button without a text of its own, which others colour: <c>&lt;UIComponentButtonBase colors="@RewardButtonColors"&gt;</c>.</summary>
+/// <summary>A button without text, whose look is set from outside: <c>&lt;UIComponentButtonBase colors="@RewardButtonColors"&gt;</c>.</summary>
 public sealed partial class UIComponentButtonBase : Button
 {
     [Bind] public partial ComponentButtonColor? Colors { get; set; }
 
-    /// <summary>Lets the light run, or not, whatever the colours say.</summary>
+    /// <summary>Turns the shine on or off; null leaves that to the colours.</summary>
     [Bind] public partial bool? ShineEnabled { get; set; }
 
     [Bind] public PanelLook? Look => Colors.Exists() ? Colors.Material : null;

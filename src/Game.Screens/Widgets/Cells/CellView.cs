@@ -4,7 +4,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>How an element of a collection appears.</summary>
+/// <summary>The animation with which a cell appears.</summary>
 public enum CellTransition
 {
     None,
@@ -14,7 +14,7 @@ public enum CellTransition
     Punch,
 }
 
-/// <summary>Makes an element of a list move: as it comes, when it is tapped, and while things are being rearranged.</summary>
+/// <summary>Animates a cell of a list: as it appears, when it is tapped, and while cells can be rearranged.</summary>
 public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 {
     private const float PunchShare = -1 / 15f;
@@ -28,12 +28,12 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 
     [Field] public partial CellTransition Transition { get; set; } = CellTransition.Scale;
 
-    /// <summary>Taps do nothing.</summary>
+    /// <summary>Ignores taps.</summary>
     [Bind] public partial bool ShouldBlockClick { get; set; }
 
     [Field] public partial bool UseDefaultClickAnimation { get; set; } = true;
 
-    /// <summary>The place in the collection: later ones appear later.</summary>
+    /// <summary>The index in the list. Later cells appear later.</summary>
     public int Index
     {
         get;
@@ -61,7 +61,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
         if (ShouldBlockClick || GetComponent<Selectable>() is { IsInteractable: false })
             return;
 
-        // Buttons are heard anyway.
+        // A button plays its own sound.
         if (!GetComponent<ClickSound>().Exists())
             SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
 
@@ -100,7 +100,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
         }
     }
 
-    /// <summary>Shrinks and swings back.</summary>
+    /// <summary>Plays the animation for a tap: the cell shrinks and swings back.</summary>
     public void AnimPunchScale(float magnitude = 1)
     {
         _entrance.Kill(complete: true);
@@ -139,7 +139,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
     public void Punch(float magnitude = 0.8f, float duration = 0.3f, float delayFactor = 0.08f, float maxDelay = 0.4f) =>
         Swing(magnitude, duration).Delay(MathF.Min((Index + 1) * delayFactor, maxDelay));
 
-    /// <summary>Trembles, as long as elements can be moved about.</summary>
+    /// <summary>Lets the cell tremble while cells can be rearranged.</summary>
     public void SetShakeAnimation(bool isShaking)
     {
         if (isShaking && !_shakeIconAnimation.IsAlive)

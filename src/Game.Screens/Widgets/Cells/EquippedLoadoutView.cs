@@ -9,12 +9,15 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>One of the places in which an animal carries items.</summary>
-/// <param name="Item">None in an empty place, and of somebody else's animal.</param>
-/// <param name="UnlockLevel">The level that opens a locked place, counted from 1.</param>
+/// <summary>A slot in which an animal carries an item.</summary>
+/// <param name="Item">The player's item; null for an empty slot, and for another player's animal.</param>
+/// <param name="UnlockLevel">The level that unlocks the slot, counted from 1.</param>
 public sealed record LoadoutPlace(int Index, string Key, MetagameItem? Item, ItemCellState State, int UnlockLevel);
 
-/// <summary>The items that an animal takes along: <c>&lt;EquippedLoadoutView animal="{Character.Key}"/&gt;</c> for the player's own, <c>loadout</c> and <c>openPlaces</c> for others'.</summary>
+/// <summary>
+/// The items of an animal: <c>&lt;EquippedLoadoutView animal="{Character.Key}"/&gt;</c> for the player's
+/// own, <c>loadout</c> and <c>openPlaces</c> for others.
+/// </summary>
 public sealed partial class EquippedLoadoutView : UiBehaviour
 {
     private const float Pause = 0.12f;
@@ -23,23 +26,23 @@ public sealed partial class EquippedLoadoutView : UiBehaviour
 
     [Part] private RectTransform _cells = null!;
 
-    /// <summary>How many places there are, also for who may not use all of them yet.</summary>
+    /// <summary>The total number of slots, including locked ones.</summary>
     [Field] private int _places = 4;
 
     [Bind] public partial string Animal { get; set; } = "";
     [Bind] public partial DataLoadout? Loadout { get; set; }
 
-    /// <summary>The places that are open, when it is not the player's own animal.</summary>
+    /// <summary>The number of unlocked slots, for another player's animal.</summary>
     [Bind] public partial int OpenPlaces { get; set; }
 
     [Bind] public partial bool ShowsLevels { get; set; }
     [Bind] public partial bool ShowsBars { get; set; }
     [Bind] public partial bool CanAdd { get; set; }
 
-    /// <summary>Items that do nothing in the chosen game mode say so.</summary>
+    /// <summary>Marks items that have no effect in the selected game mode.</summary>
     [Bind] public partial bool ShowsForbidden { get; set; } = true;
 
-    /// <summary>Tells which place was tapped.</summary>
+    /// <summary>Raised with the slot that the player taps.</summary>
     [Field] public ObjectEvent<LoadoutPlace> OnPlace { get; private set; } = new();
 
     public IEnumerable<ItemCell> Cells => _cells.Children.Select(static child => child.GetComponent<ItemCell>()).OfType<ItemCell>();
@@ -56,10 +59,10 @@ public sealed partial class EquippedLoadoutView : UiBehaviour
         }
     }
 
-    /// <summary>Lets the items nod one after the other.</summary>
+    /// <summary>Lets the items nod, one after the other.</summary>
     public void AnimateAllCells() => StartRoutine(Animate(Cells, static cell => cell.AnimPunchScale(2)));
 
-    /// <summary>Lets the items in some places shake their heads.</summary>
+    /// <summary>Lets the items in the given slots shake, since they are not available.</summary>
     public void AnimateUnavailableCells(IReadOnlyList<int> places) => StartRoutine(Animate([.. places.Select(place => Cells.ElementAt(place))], static cell => cell.AnimForbiddenAction()));
 
     private static IEnumerator<Wait> Animate(IEnumerable<ItemCell> cells, Action<ItemCell> move)
@@ -87,7 +90,7 @@ public sealed partial class EquippedLoadoutView : UiBehaviour
     [Handler] private void Tap(LoadoutPlace place) => OnPlace.Invoke(place);
 }
 
-/// <summary>Tells in words what is in a place for an item, or why nothing is: <c>&lt;LoadoutItemDescriptor place="{this}"/&gt;</c>.</summary>
+/// <summary>Describes the item in a slot, or says why the slot is empty: <c>&lt;LoadoutItemDescriptor place="{this}"/&gt;</c>.</summary>
 public sealed partial class LoadoutItemDescriptor : CellView
 {
     private const int LevelSize = 40;
@@ -98,7 +101,7 @@ public sealed partial class LoadoutItemDescriptor : CellView
 
     [Bind] public partial LoadoutPlace? Place { get; set; }
 
-    /// <summary>Stands back while another place is meant.</summary>
+    /// <summary>Fades the description while another slot is selected.</summary>
     [Bind] public partial bool IsFaded { get; set; }
 
     [Bind] public float Opacity => IsFaded ? 0.4f : 1;

@@ -7,33 +7,36 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>What hinders an item, or a place for one.</summary>
+/// <summary>The state of an item or a slot.</summary>
 public enum ItemCellState
 {
     Default,
 
-    /// <summary>The player has yet to find it.</summary>
+    /// <summary>The player does not have the item yet.</summary>
     NotFound,
 
     UnlocksAtLeague,
 
-    /// <summary>The animal cannot wear it.</summary>
+    /// <summary>The animal cannot carry the item.</summary>
     NotUsable,
 
-    /// <summary>Only offers and the season give it for now.</summary>
+    /// <summary>The item is available only in offers and the season's rewards for now.</summary>
     EarlyAccess,
 
-    /// <summary>Does nothing in the game mode that the player has chosen.</summary>
+    /// <summary>The item has no effect in the selected game mode.</summary>
     Forbidden,
 
-    /// <summary>A place for an item that waits for its level.</summary>
+    /// <summary>The slot is unlocked by a later level.</summary>
     Locked,
 
-    /// <summary>The program does not know it yet.</summary>
+    /// <summary>This version of the game does not know the item.</summary>
     ComingSoon,
 }
 
-/// <summary>An item, or a place for one: <c>&lt;ItemCell key="{this}"/&gt;</c>, or <c>item="{this}"</c> with its level and tokens. With <c>style="named"</c> its name stands below.</summary>
+/// <summary>
+/// An item or an empty slot: <c>&lt;ItemCell key="{this}"/&gt;</c>, or <c>item="{this}"</c> with its level and tokens. The style <c>named</c> shows the
+/// name below.
+/// </summary>
 public sealed partial class ItemCell : CellView
 {
     private static readonly Color Pale = new(0.55f, 0.55f, 0.62f);
@@ -43,24 +46,24 @@ public sealed partial class ItemCell : CellView
 
     private Tween _trembling;
 
-    /// <summary>Empty for a place without an item.</summary>
+    /// <summary>The item's key; empty for a slot without an item.</summary>
     [Bind] public partial string Key { get; set; } = "";
 
-    /// <summary>One that an animal of the player has; it brings its key along.</summary>
+    /// <summary>An item that the player has. It also sets the key.</summary>
     [Bind] public partial MetagameItem? Item { get; set; }
 
     [Bind] public partial ItemCellState State { get; set; }
 
-    /// <summary>The league that opens it.</summary>
+    /// <summary>The league that unlocks the item.</summary>
     [Bind] public partial int League { get; set; }
 
-    /// <summary>In place of that of the player's own item; 0 for none.</summary>
+    /// <summary>Replaces the level of the player's own item; 0 for none.</summary>
     [Bind] public partial int Level { get; set; }
 
-    /// <summary>How many tokens there are, and how many the next level takes.</summary>
+    /// <summary>Shows the tokens with the number that the next level needs.</summary>
     [Bind] public partial bool ShowsBar { get; set; }
 
-    /// <summary>An empty place invites to fill it.</summary>
+    /// <summary>Shows a plus sign in an empty slot.</summary>
     [Bind] public partial bool CanAdd { get; set; }
 
     [Bind] public partial bool IsNew { get; set; }
@@ -89,7 +92,7 @@ public sealed partial class ItemCell : CellView
 
     [Bind] public string Title => ShownKey.Length > 0 ? Localize(MetagameItem.LocKeyName(ShownKey)) : "";
 
-    /// <summary>Why the item cannot be had yet; of one that only has to be found, its paleness says enough.</summary>
+    /// <summary>Says why the item is not available. Empty for items that only have to be found, which are just pale.</summary>
     [Bind]
     public string Reason => State switch
     {
@@ -101,7 +104,7 @@ public sealed partial class ItemCell : CellView
 
     private MetagameRarityType Rarity => HasItem ? Item?.Rarity ?? Caches?.Account.Config.ItemConfig.GetRarity(Key) ?? MetagameRarityType.None : MetagameRarityType.None;
 
-    /// <summary>Shakes its head: that does not go.</summary>
+    /// <summary>Lets the cell shake, since the player's action is not possible.</summary>
     public void AnimForbiddenAction()
     {
         if (!_trembling.IsAlive)

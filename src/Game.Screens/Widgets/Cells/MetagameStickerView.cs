@@ -4,7 +4,7 @@ using Game.Metagame;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A sticker in its bubble: <c>&lt;MetagameStickerView sticker="{this}"/&gt;</c>; an empty place without one.</summary>
+/// <summary>A sticker in its bubble: <c>&lt;MetagameStickerView sticker="{this}"/&gt;</c>. Without a sticker it shows an empty slot.</summary>
 public sealed partial class MetagameStickerView : CellView
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -21,19 +21,22 @@ public sealed partial class MetagameStickerView : CellView
     private StickerViewData Data => Assets.Load<StickersConfigObject>("StickersConfigData")!.GetStickerData(Sticker, Caches?.SubscriptionCache.IsSubscriber ?? false);
 }
 
-/// <summary>The stickers that an animal takes along: <c>&lt;StickerDeckView stickers="{Deck}" onSticker="Swap"/&gt;</c>; nothing when there are none.</summary>
+/// <summary>
+/// The stickers that an animal takes into matches:
+/// <c>&lt;StickerDeckView stickers="{Deck}" onSticker="Swap"/&gt;</c>. It is hidden if there are none.
+/// </summary>
 public sealed partial class StickerDeckView : UiBehaviour
 {
     [Part] private RectTransform _stickers = null!;
 
     [Bind] public partial IReadOnlyList<string> Stickers { get; set; } = [];
 
-    /// <summary>Tells the key of the one that was tapped.</summary>
+    /// <summary>Raised with the key of the sticker that the player taps.</summary>
     [Field] public ObjectEvent<string> OnSticker { get; private set; } = new();
 
     [Bind] public bool HasStickers => Stickers.Count > 0;
 
-    /// <summary>They tremble as long as one of them can be swapped.</summary>
+    /// <summary>Lets the stickers tremble while one of them can be replaced.</summary>
     public void SetShakeAnimations(bool shake)
     {
         foreach (var sticker in _stickers.GetComponentsInChildren<MetagameStickerView>())

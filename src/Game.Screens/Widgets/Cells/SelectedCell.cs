@@ -4,8 +4,8 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Lifts one element of a collection out of it, onto a panel with more about it that keeps inside the screen.</summary>
-/// <remarks>It fills the screen, and what is written into it stands below the lifted element.</remarks>
+/// <summary>Lifts a cell out of a list, onto a panel with details that stays inside the screen.</summary>
+/// <remarks>It covers the screen. The content of its element in the template shows below the lifted cell.</remarks>
 public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
 {
     private const float SecondsToAdapt = 0.2f;
@@ -22,22 +22,22 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
     private Routine _adapting;
     private Tween _moving;
 
-    /// <summary>The room between the lifted element and the edges of the panel.</summary>
+    /// <summary>The distance between the lifted cell and the edges of the panel, in design units.</summary>
     [Field] public Padding Padding { get; set; } = new(24, 24, 24, 24);
 
-    /// <summary>The panel moves away from the edges of the screen instead of following the element.</summary>
+    /// <summary>Moves the panel into the screen. Otherwise it follows the cell, even beyond the edge.</summary>
     [Field] public bool AdaptToScreenBorder { get; set; } = true;
 
-    /// <summary>The lifted element goes without its own background.</summary>
+    /// <summary>Hides the background of the lifted cell.</summary>
     [Field] public bool HideBackgroundImage { get; set; }
 
-    /// <summary>Raised when the player taps beside the panel, or goes back.</summary>
+    /// <summary>Raised when the player taps beside the panel, or presses the back key.</summary>
     [Field] public ObjectEvent OnInputBlocker { get; private set; } = new();
 
-    /// <summary>Told how far the panel was outside of the screen.</summary>
+    /// <summary>Called with the distance by which the panel was outside of the screen.</summary>
     public Action<Vector2>? RenderedOutOfScreen { get; set; }
 
-    /// <summary>Lifts an element; the copy on the panel is what it gives.</summary>
+    /// <summary>Lifts a cell, and returns its copy on the panel.</summary>
     public SceneObject SetCell(SceneObject source)
     {
         Clear();
@@ -50,7 +50,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
         (copy.AnchorMin, copy.AnchorMax, copy.Pivot) = (new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, 1));
         (copy.SizeDelta, copy.AnchoredPosition) = (size, new Vector2(Padding.Left, -Padding.Top));
 
-        // The finger that has chosen the element still holds it small.
+        // The original is still scaled down by the player's press.
         copy.LocalScale = Vector3.One;
         if (HideBackgroundImage && _clonedItem.GetComponent<Image>() is { } background)
             background.Color = Color.Clear;
@@ -60,7 +60,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
         return _clonedItem;
     }
 
-    /// <summary>Puts the element back.</summary>
+    /// <summary>Puts the cell back.</summary>
     [Handler]
     public void Clear()
     {
@@ -77,7 +77,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
             Settle();
     }
 
-    /// <summary>How far a panel has to move to be inside of a screen; its upper left corner counts from that of the screen.</summary>
+    /// <summary>Returns the distance by which a panel has to move to be inside the screen. Its corner is measured from the screen's upper left one.</summary>
     public static Vector2 FindCorrection(Vector2 corner, Vector2 panel, Vector2 screen) => new(
         corner.X < 0 ? -corner.X : MathF.Min(0, screen.X - corner.X - panel.X),
         corner.Y > 0 ? -BorderMargin - corner.Y : corner.Y - panel.Y < -screen.Y ? -screen.Y - corner.Y + panel.Y + BorderMargin : 0);
@@ -107,7 +107,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
             _panel.AnchoredPosition = (_heldPlace ?? FindPlace(_originalItem)) + _screenBorderOffset;
     }
 
-    /// <summary>Where the panel has to be for the copy to lie on the element.</summary>
+    /// <summary>Returns the position of the panel at which the copy covers the original cell.</summary>
     private Vector2 FindPlace(RectTransform element)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -117,7 +117,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
         return new Vector2(middle.X - size.X / 2 - RectTransform.Rect.X - Padding.Left, middle.Y + size.Y / 2 - RectTransform.Rect.Max.Y + Padding.Top);
     }
 
-    /// <summary>The content below the element knows its size only after the layout.</summary>
+    /// <summary>Sizes the panel one frame later, when the layout of its content is done.</summary>
     private IEnumerator<Wait> Adapt()
     {
         yield return Wait.NextFrame;
@@ -137,7 +137,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
     }
 }
 
-/// <summary>Lets a window of content spring back at its ends only when there is something to scroll to.</summary>
+/// <summary>Lets a scroll area spring back at its ends only if its content is larger than the area.</summary>
 public sealed partial class ScrollViewMovementTypeController : UiBehaviour
 {
     protected override void LateUpdate()

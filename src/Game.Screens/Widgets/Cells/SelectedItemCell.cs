@@ -2,18 +2,21 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Lifts an item out of its list, with what can be done with it: <c>&lt;SelectedItemCell id="details" onInfo="Explain" onEquip="Equip"/&gt;</c>; code calls <see cref="SetItemCell"/>.</summary>
+/// <summary>
+/// Lifts an item out of its list, with buttons for it:
+/// <c>&lt;SelectedItemCell id="details" onInfo="Explain" onEquip="Equip"/&gt;</c>. Call <see cref="SetItemCell"/>.
+/// </summary>
 public sealed partial class SelectedItemCell : SelectedCell
 {
     [Field] public ObjectEvent OnInfo { get; private set; } = new();
     [Field] public ObjectEvent OnEquip { get; private set; } = new();
 
-    /// <summary>What stands below the item; empty for nothing.</summary>
+    /// <summary>The text below the item.</summary>
     [Bind] public partial string Title { get; set; } = "";
 
     [Bind] public partial bool ShowsInfo { get; set; }
 
-    /// <summary>There are enough tokens for the next level, which the information offers.</summary>
+    /// <summary>There are enough tokens for the next level. The info button then leads to the upgrade.</summary>
     [Bind] public partial bool CanUpgrade { get; set; }
 
     [Bind] public partial bool ShowsEquip { get; set; }

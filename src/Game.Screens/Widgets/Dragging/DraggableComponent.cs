@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Lets players push an element about; when they let go it glides on, and springs back from the edges of its room.</summary>
+/// <summary>Lets players drag an element. After a drag it glides on, and bounces off the edges of its area.</summary>
 public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IFloating
 {
     [Dependency] private static partial Screen Screen { get; }
@@ -12,7 +12,7 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
     private const float MinSmoothTime = 0.1f;
     private const float MaxSmoothTime = 0.4f;
 
-    /// <summary>Speeds are ways in a frame of the usual length.</summary>
+    /// <summary>Velocities are measured in design units per frame, at 60 frames a second.</summary>
     private const float MaxInertialVelocity = 150;
 
     private const float BounceSpeed = 12;
@@ -23,17 +23,17 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
     private float _smoothTime;
     private float _timeInertial;
 
-    /// <summary>What moves; the element itself unless told.</summary>
+    /// <summary>The element that moves; null for this one.</summary>
     [Field] public RectTransform? Target { get; private set; }
 
-    /// <summary>The room that it stays in; without one it may go anywhere.</summary>
+    /// <summary>The area that the element stays in; null for no limits.</summary>
     [Field] public RectTransform? World { get; private set; }
 
     [Field] public ObjectEvent OnStartDragging { get; private set; } = new();
 
     public bool Dragging { get; private set; }
 
-    /// <summary>It goes on by itself.</summary>
+    /// <summary>The element is gliding on after a drag.</summary>
     public bool ShouldDoInertialMovement { get; private set; }
 
     public void Setup(RectTransform target, RectTransform? world) => (Target, World) = (target, world);
@@ -53,7 +53,7 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
         (Dragging, ShouldDoInertialMovement, _timeInertial) = (false, true, 0);
     }
 
-    /// <summary>Moves the element by a way in design units; false once it is not wholly in its room.</summary>
+    /// <summary>Moves the element by a distance in design units. Returns false if it would leave its area.</summary>
     public bool UpdateVelocityAndMove(Vector2 velocity)
     {
         _velocity = velocity;
@@ -113,7 +113,7 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
     }
 }
 
-/// <summary>Hands drags and presses on to another object.</summary>
+/// <summary>Passes drags and presses on to another object.</summary>
 public sealed partial class DragAndPointerCrosser : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler
 {
     [Field] private SceneObject? _inputListener;

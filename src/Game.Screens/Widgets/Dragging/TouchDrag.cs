@@ -5,14 +5,14 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Follows fingers, or the mouse, over what is no element, such as the scene behind a screen.</summary>
+/// <summary>Follows fingers or the mouse outside of UI elements, as over the scene behind a screen.</summary>
 public sealed partial class TouchDrag : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Screen Screen { get; }
 
-    /// <summary>Elements with this tag let fingers through.</summary>
+    /// <summary>Elements with this tag do not block fingers.</summary>
     private const string PassedTag = "DontIgnoreDrag";
 
     private const int MouseId = -1;
@@ -21,20 +21,20 @@ public sealed partial class TouchDrag : Behaviour
     private readonly List<Finger> _fingers = [];
     private readonly List<PointerHit> _hits = [];
 
-    /// <summary>The way that a finger counts for, before the density of the screen.</summary>
+    /// <summary>Factor for the distances that fingers move. The result is divided by the screen's DPI.</summary>
     [Field] public float DragFactor { get; set; } = 0.4f;
 
-    /// <summary>Fingers that land in one of these are not followed.</summary>
+    /// <summary>Fingers that start in one of these areas are ignored.</summary>
     [Field] public List<RectTransform?> IgnoreRects { get; private set; } = [];
 
     [Field] public bool MultiTouch { get; set; }
 
-    /// <summary>How far a finger may stray, in pixels, and still tap.</summary>
+    /// <summary>The largest distance in pixels that a finger may move during a tap.</summary>
     [Field] public float TapTolerance { get; set; } = 0.1f;
 
     [Field] public float MinimumPressureToFire { get; set; } = 5;
 
-    /// <summary>Raised with the place of a short touch, in pixels.</summary>
+    /// <summary>Raised after a tap, with its position in pixels.</summary>
     [Field] public ObjectEvent<Vector2> TapHappened { get; private set; } = new();
 
     [Field] public ObjectEvent PressureHappened { get; private set; } = new();
@@ -102,7 +102,7 @@ public sealed partial class TouchDrag : Behaviour
     }
 }
 
-/// <summary>One finger on its way.</summary>
+/// <summary>A finger that touches the screen.</summary>
 public sealed class Finger
 {
     internal Finger(int id, Vector2 position, double now) => (TrackId, StartPosition, LastPosition, StartTime) = (id, position, position, now);
@@ -112,10 +112,10 @@ public sealed class Finger
     public double StartTime { get; }
     public Vector2 LastPosition { get; private set; }
 
-    /// <summary>The way of this frame, the same on every screen.</summary>
+    /// <summary>The movement in this frame, independent of the screen's resolution.</summary>
     public Vector2 InputDelta { get; private set; }
 
-    /// <summary>The finger has left its first place at least once.</summary>
+    /// <summary>The finger has moved since it touched the screen.</summary>
     public bool HasMoved { get; private set; }
 
     internal void MoveTo(Vector2 position, float scale, bool hasMoved)

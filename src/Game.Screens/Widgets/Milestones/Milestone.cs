@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Something to reach, and what it brings.</summary>
-/// <param name="Index">From 0.</param>
-/// <param name="Points">What it takes.</param>
+/// <summary>A milestone with its rewards.</summary>
+/// <param name="Index">Counted from 0.</param>
+/// <param name="Points">The points that it needs.</param>
 public sealed record Milestone(int Index, int Points, IReadOnlyList<Reward> Rewards, MilestoneCard.RewardState State);

@@ -4,7 +4,7 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Something to reach, and what it brings: <c>&lt;MilestoneCard state="{State}" index="{Index}" rewards="{Rewards}" onCollect="Collect"/&gt;</c>.</summary>
+/// <summary>The card of a milestone: <c>&lt;MilestoneCard state="{State}" index="{Index}" rewards="{Rewards}" onCollect="Collect"/&gt;</c>.</summary>
 public sealed partial class MilestoneCard : UiBehaviour
 {
     public enum RewardState
@@ -12,32 +12,32 @@ public sealed partial class MilestoneCard : UiBehaviour
         Locked,
         InProgress,
 
-        /// <summary>Reached, behind an earlier one that the player has yet to fetch.</summary>
+        /// <summary>The milestone is reached, but an earlier one has to be claimed first.</summary>
         PendingToCollect,
 
         ReadyToCollect,
         Collected,
     }
 
-    /// <summary>With more rewards than these, none is larger than the others.</summary>
-    private const int MostWithALargeOne = 2;
+    /// <summary>The largest number of rewards with which the first one shows larger.</summary>
+    private const int MostRewardsWithALargeOne = 2;
 
-    private const int MostInTwoColumns = 4;
+    private const int MostRewardsInTwoColumns = 4;
 
     [Bind] public partial RewardState State { get; set; }
 
-    /// <summary>Which milestone it is, from 0.</summary>
+    /// <summary>The milestone's index, counted from 0.</summary>
     [Bind] public partial int Index { get; set; }
 
     [Bind] public partial IReadOnlyList<Reward> Rewards { get; set; } = [];
 
-    /// <summary>Cards for show alone have no button.</summary>
+    /// <summary>Shows a button to claim the rewards.</summary>
     [Bind] public partial bool CanCollect { get; set; } = true;
 
-    /// <summary>The player wants to have the rewards.</summary>
+    /// <summary>Raised when the player claims the rewards.</summary>
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
-    /// <summary>What the player works for, or can have, is shown in full.</summary>
+    /// <summary>The milestone is the next one, or can be claimed, so that its card shows in full colours.</summary>
     [Bind] public bool IsOpen => State is RewardState.InProgress or RewardState.ReadyToCollect;
 
     [Bind] public bool IsReady => State == RewardState.ReadyToCollect;
@@ -48,9 +48,9 @@ public sealed partial class MilestoneCard : UiBehaviour
     [Bind] public int Number => Index + 1;
 
     [Bind] public Reward? First => Rewards.ElementAtOrDefault(0);
-    [Bind] public Reward? Large => Rewards.Count <= MostWithALargeOne ? First : null;
+    [Bind] public Reward? Large => Rewards.Count <= MostRewardsWithALargeOne ? First : null;
     [Bind] public IReadOnlyList<Reward> Small => Large == null ? Rewards : [.. Rewards.Skip(1)];
-    [Bind] public Vector2 RoomOfSmall => new(Large != null ? 136 : Small.Count <= MostInTwoColumns ? 286 : 436, 316);
+    [Bind] public Vector2 RoomOfSmall => new(Large != null ? 136 : Small.Count <= MostRewardsInTwoColumns ? 286 : 436, 316);
 
     [Handler] private void Collect() => OnCollect.Invoke();
 }

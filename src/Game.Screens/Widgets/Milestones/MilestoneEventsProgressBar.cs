@@ -5,14 +5,17 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The way from one milestone to the next, which fills as far as the player has come since he last looked: <c>&lt;MilestoneEventsProgressBar progress="{Progress}"/&gt;</c>.</summary>
+/// <summary>
+/// The progress from one milestone to the next:
+/// <c>&lt;MilestoneEventsProgressBar progress="{Progress}"/&gt;</c>. New points fill the bar in an animation.
+/// </summary>
 public sealed partial class MilestoneEventsProgressBar : UiBehaviour
 {
     private const float ShortestFilling = 0.45f;
     private const float LongestFilling = 0.65f;
     private const float SecondsBefore = 0.3f;
 
-    /// <summary>A single point among thousands can be seen, too.</summary>
+    /// <summary>The smallest visible share of the bar, from 0 to 1, so that a single point among thousands shows as well.</summary>
     private const float LeastFill = 0.016f;
 
     [Part] private RectTransform _gain = null!;
@@ -25,16 +28,16 @@ public sealed partial class MilestoneEventsProgressBar : UiBehaviour
 
     [Bind] public partial MilestoneProgress? Progress { get; set; }
 
-    /// <summary>Of the milestones at both ends; a higher bar wants larger ones.</summary>
+    /// <summary>The scale of the milestones at both ends.</summary>
     [Bind] public partial Vector3 EndScale { get; set; } = Vector3.One;
 
-    /// <summary>How far the bar has filled, from 0 to 1.</summary>
+    /// <summary>The share of the bar that is filled, from 0 to 1.</summary>
     [Bind] public partial float Fill { get; private set; }
 
-    /// <summary>The part of it that the player knows.</summary>
+    /// <summary>The share of the bar for points that the player has already seen.</summary>
     [Bind] public float SeenFill => MathF.Min(Fill, Progress == null ? 0 : GetShare(Progress.LastSeen));
 
-    /// <summary>The bar shows how far the player is.</summary>
+    /// <summary>The filling animation has ended.</summary>
     [Bind] public partial bool HasArrived { get; private set; }
 
     [Bind] public string Points => $"{Progress?.Points}";

@@ -8,35 +8,35 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>What an animal does in a preview.</summary>
+/// <summary>The animation of an animal in a preview.</summary>
 public enum PreviewPose
 {
-    /// <summary>Greets every now and again.</summary>
+    /// <summary>The animal greets from time to time.</summary>
     Store,
 
     Win,
 
-    /// <summary>As its player sees it when he is out.</summary>
+    /// <summary>The pose for a player who is out of the match.</summary>
     Death,
 }
 
-/// <summary>Shows an animal as a living model in the middle of a screen; players turn it with a finger.</summary>
+/// <summary>Shows an animal as a living model. Players can turn it with a finger.</summary>
 public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler, IArrives
 {
     private const float DegreesPerUnit = 0.35f;
     private const float StandingHeight = 2;
 
-    /// <summary>How far above an animal's place its head comes when it leaps for joy, in world units. Long legs leap highest.</summary>
+    /// <summary>Height by which an animal's head rises above its usual place during a leap, in world units. Animals with long legs leap highest.</summary>
     private const float LeapHeight = 0.6f;
 
-    /// <summary>Darkens a model that stands in the world, where no picture of it can be tinted.</summary>
+    /// <summary>The colour that darkens a model in the world behind the screen. Others are darkened through their picture.</summary>
     private static readonly Color Shade = new(0, 0, 0, 0.45f);
 
     [Part] private RawImage _picture = null!;
     [Part] private Image? _flat;
     [Part] private SceneObject? _shadow;
 
-    /// <summary>Where things stand that belong to the animal's head, its face and its feet, wherever those are.</summary>
+    /// <summary>Elements that follow the animal's head, face and feet.</summary>
     [Part] private RectTransform? _stickerPosition;
     [Part] private RectTransform? _facePosition;
     [Part] private RectTransform? _pedestalPosition;
@@ -51,35 +51,38 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private float _averageDragQueue;
     private bool _isDragging;
 
-    /// <summary>Before the first update the animal stands stiffly with its back to the player, or somebody else is still in the picture.</summary>
+    /// <summary>
+    /// The animation has been applied. Before that, the model stands stiffly with its back to the
+    /// player, or the picture still shows the previous animal.
+    /// </summary>
     private bool _hasPose;
 
-    /// <summary>The animal, in the skin that it wears.</summary>
+    /// <summary>The animal with its skin.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
-    /// <summary>The number of another skin to show; below 0 it is the animal's own.</summary>
+    /// <summary>The number of another skin to show; below 0 for the animal's own.</summary>
     [Bind] public partial int Skin { get; set; } = -1;
 
-    /// <summary>The animal is darker than others: it is not the player's yet, or he has chosen another one.</summary>
+    /// <summary>Darkens the animal, because it is locked or another one is selected.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
-    /// <summary>A plain picture in place of the model.</summary>
+    /// <summary>Shows a flat picture instead of the model.</summary>
     [Bind] public partial bool IsFlat { get; set; }
 
     [Bind] public partial bool IsGray { get; set; }
 
-    /// <summary>What the animal holds; none for empty hands.</summary>
+    /// <summary>The weapon in the animal's hands; null for none.</summary>
     [Bind] public partial SkillObject? Weapon { get; set; }
 
     [Bind] public partial PreviewPose Pose { get; set; }
 
-    /// <summary>The animal is heard as well.</summary>
+    /// <summary>Plays the sounds of the animations.</summary>
     [Field] public bool WithSound { get; set; }
 
-    /// <summary>But not when it first greets.</summary>
+    /// <summary>Skips the sound of the first greeting.</summary>
     [Field] public bool DisableFirstSound { get; set; }
 
-    /// <summary>Else a tap reaches what lies behind.</summary>
+    /// <summary>The animal takes taps. Otherwise they reach the elements behind it.</summary>
     [Field] public partial bool Interactable { get; set; } = true;
 
     [Field] public partial bool RotationEnabled { get; set; } = true;
@@ -87,7 +90,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     public bool HasArrived => !_animal.Exists() || _hasPose;
 
-    /// <summary>Shows an animal; the same one again only greets.</summary>
+    /// <summary>Shows an animal. If it already shows, it only greets again.</summary>
     public void Setup(CharacterObject character, bool isFlat = false)
     {
         if (Character == character && IsFlat == isFlat && _animal.Exists())
@@ -102,7 +105,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
             _animal.ForcePlayCharStore();
     }
 
-    /// <summary>Shows no model any more.</summary>
+    /// <summary>Removes the model.</summary>
     public void Clean()
     {
         if (_animal.Exists())
@@ -173,7 +176,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         _averageDragQueue *= _rotationDrag;
     }
 
-    /// <summary>The texture fits the element only once the layout is done.</summary>
+    /// <summary>Updates the camera when the layout has changed the element's size.</summary>
     protected override void LateUpdate()
     {
         if (_animal.Exists() && !_stage!.Fits)

@@ -2,22 +2,22 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Where something stands that an element shows as a model.</summary>
+/// <summary>The place in the world where the model of a preview stands.</summary>
 public interface IPreviewStage
 {
-    /// <summary>What is seen fits the element.</summary>
+    /// <summary>The picture still has the size of the element.</summary>
     bool Fits { get; }
 
-    /// <summary>The element itself shows what the stage's camera sees; otherwise that is seen behind all elements.</summary>
+    /// <summary>The element shows the picture of the stage's own camera. Otherwise the model is visible in the world behind the screen.</summary>
     bool HasPicture { get; }
 
-    /// <summary>Gives the floor to put something on.</summary>
+    /// <summary>Returns the object on which the model is placed.</summary>
     SceneObject Open();
 
-    /// <summary>Shows whatever stands on the floor, up to a height.</summary>
+    /// <summary>Aims the camera at everything on the floor, up to a height in world units.</summary>
     void Film(float height);
 
-    /// <summary>Puts an element where something stands.</summary>
+    /// <summary>Moves an element to where a point of the model is visible.</summary>
     void Mark(RectTransform? element, Transform place);
 
     void Close();
@@ -25,7 +25,7 @@ public interface IPreviewStage
     void Destroy();
 }
 
-/// <summary>A piece of the world behind a screen, on which the previews inside of this element stand.</summary>
+/// <summary>A landscape behind a screen. Previews inside this element place their models in it.</summary>
 public interface IPreviewWorld
 {
     IPreviewStage GetStage(UiBehaviour preview);

@@ -6,14 +6,14 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A piece of the world behind a screen, on which its elements find their places.</summary>
+/// <summary>A landscape behind a screen, whose elements are placed over points of it.</summary>
 public abstract partial class LandView : UiBehaviour, IArrives
 {
     [Dependency] private static partial Screen Screen { get; }
 
     [Field] private SceneObject _land = null!;
 
-    /// <summary>Slow machines need that long for the ground, and nobody waits longer for the last flower.</summary>
+    /// <summary>Seconds after which the screen shows, even if parts of the landscape are missing. Slow machines need that long for the ground.</summary>
     private const double LongestWait = 12;
 
     private Camera[] _cameras = [];
@@ -24,12 +24,12 @@ public abstract partial class LandView : UiBehaviour, IArrives
     private Vector2 _fitsTo;
     private float _fieldOfView;
 
-    /// <summary>The land is there with everything on it; before that, only its sky shows.</summary>
+    /// <summary>The landscape is complete. Before that, only its sky shows.</summary>
     public virtual bool IsWhole => Land.Exists() && Array.TrueForAll(_clearings, static clearing => clearing.IsReady);
 
     public virtual bool HasArrived => IsWhole;
 
-    /// <summary>What stands there may need the land before the element itself does.</summary>
+    /// <summary>The landscape, which is created with the first access: models on it may need it before this element is enabled.</summary>
     protected SceneObject Land
     {
         get
@@ -41,7 +41,7 @@ public abstract partial class LandView : UiBehaviour, IArrives
             _shown.Transform.Position = Place;
             _land.Instantiate(_shown);
 
-            // Who stands there is as far from everywhere else as the land is.
+            // The listener moves along, since the landscape is far away from all other sounds.
             _shown.AddComponent<AudioListener>();
             _cameras = _shown.GetComponentsInChildren<Camera>();
             _depths = [.. _cameras.Select(static camera => camera.Depth)];
@@ -51,15 +51,15 @@ public abstract partial class LandView : UiBehaviour, IArrives
         }
     }
 
-    /// <summary>Far from everything that other cameras look at.</summary>
+    /// <summary>The landscape's position, far from everything that other cameras see.</summary>
     protected abstract Vector3 Place { get; }
 
-    /// <summary>Something lies on top of the screen.</summary>
+    /// <summary>Another screen lies on top.</summary>
     protected bool IsCovered => _view.Exists() && _view.Controller is { } screen && screen.GetTopMostViewController() != screen;
 
     protected Camera Eye => _cameras[^1];
 
-    /// <summary>Ends when all of the land shows, unless that takes too long.</summary>
+    /// <summary>Completes when the landscape is complete, or after <see cref="LongestWait"/> seconds.</summary>
     public async Task WhenWhole()
     {
         var time = Runtime.Current.Time;
@@ -68,7 +68,7 @@ public abstract partial class LandView : UiBehaviour, IArrives
         await GameTask.NextFrame();
     }
 
-    /// <summary>Puts elements where their places are seen now.</summary>
+    /// <summary>Moves the elements to where their points in the landscape are visible.</summary>
     protected abstract void Arrange();
 
     protected override void OnEnable()
@@ -91,12 +91,12 @@ public abstract partial class LandView : UiBehaviour, IArrives
 
     protected override void LateUpdate()
     {
-        // Screens learn their depth only once they are shown.
+        // The screen's camera depth is known only once it shows.
         var depth = _view.Exists() ? _view.GetDepth() : 0;
         for (var i = 0; i < _cameras.Length; i++)
             _cameras[i].Depth = depth + _depths[i];
 
-        // Nobody sees how the land is made.
+        // Hides the landscape while it is being created.
         Eye.Enabled = IsWhole;
 
         if (_fitsTo == Screen.Size)
@@ -104,13 +104,13 @@ public abstract partial class LandView : UiBehaviour, IArrives
 
         _fitsTo = Screen.Size;
 
-        // What is designed for always fits; taller windows see more above and below.
+        // The designed width always fits, and taller windows show more above and below.
         var share = ScreenScale.SizeOf(Screen).Y / ScreenScale.DesignHeight;
         Eye.FieldOfView = 2 * MathF.Atan(MathF.Tan(_fieldOfView * MathF.PI / 360) * share) * 180 / MathF.PI;
         Arrange();
     }
 
-    /// <summary>Where a point of the land lies on the canvas, from its lower left corner.</summary>
+    /// <summary>Returns the position of a point of the landscape on the canvas, from its lower left corner.</summary>
     protected Vector2 Find(Vector3 point)
     {
         var pixel = Eye.WorldToScreenPoint(point);

@@ -3,21 +3,21 @@ using Engine.Rendering;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Gives live previews their places in the world, so that none sees another's model, and lends them textures.</summary>
+/// <summary>Places the models of previews in the world, so that no camera sees another preview's model, and pools their textures.</summary>
 internal sealed class PreviewRigs
 {
     private const float Distance = 25;
 
-    /// <summary>Long enough for lists that scroll. What it takes to draw into a texture needs many times the memory of a picture.</summary>
+    /// <summary>Seconds for which an unused texture is kept, long enough for scrolling lists. Render textures need many times the memory of a picture.</summary>
     private const double SecondsToKeep = 5;
 
-    /// <summary>High above everything that other cameras look at.</summary>
+    /// <summary>Height of the models, far above everything that other cameras see.</summary>
     private const float Height = 1000;
 
     private readonly List<RenderTexture> _free = [];
     private readonly List<SceneObject> _rigs = [];
 
-    /// <summary>Puts a rig where no other one stands for as long as it is there.</summary>
+    /// <summary>Moves a rig to a free place, which it keeps until it is destroyed.</summary>
     public void Place(SceneObject rig)
     {
         var place = _rigs.FindIndex(static other => !other.Exists());

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A place of its own in the world, with a camera whose picture an element shows.</summary>
+/// <summary>A place of its own in the world, with a camera that films the model for an element.</summary>
 internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
 {
     [Dependency] private static partial PreviewRigs Rigs { get; }
@@ -14,7 +14,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     private const float FieldOfView = 16;
     private const float Pitch = 8;
 
-    /// <summary>How much taller than what stands there the picture is: room for ears, jumps and raised arms.</summary>
+    /// <summary>The picture's height relative to the model's, which leaves room for ears, jumps and raised arms.</summary>
     private const float Headroom = 1.12f;
 
     private SceneObject? _rig;

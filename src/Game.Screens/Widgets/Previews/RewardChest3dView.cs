@@ -5,13 +5,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Shows a chest, or any other thing, as a model that sways in the middle of a screen: <c>&lt;RewardChest3dView chest="{Chest}"/&gt;</c>.</summary>
+/// <summary>Shows a chest or another thing as a swaying model: <c>&lt;RewardChest3dView chest="{Chest}"/&gt;</c>.</summary>
 public sealed partial class RewardChest3dView : UiBehaviour, IPointerClickHandler
 {
     private const float SwayDegrees = 9;
     private const float SwaySpeed = 1.7f;
 
-    /// <summary>The near edge of a broad thing is lower in the picture than its middle.</summary>
+    /// <summary>Raises the model, in world units, since the front edge of a wide thing appears lower than its middle.</summary>
     private const float Lift = 0.14f;
 
     [Part] private RawImage _picture = null!;

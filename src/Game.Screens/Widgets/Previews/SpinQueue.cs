@@ -1,6 +1,6 @@
 namespace Game.Screens.Widgets;
 
-/// <summary>Remembers the last moves of a finger, to go on with their mean.</summary>
+/// <summary>Keeps the last movements of a finger, whose average is the speed after the drag.</summary>
 internal sealed class SpinQueue(int size)
 {
     private readonly Queue<float> _moves = new();
@@ -12,7 +12,7 @@ internal sealed class SpinQueue(int size)
             _moves.Dequeue();
     }
 
-    /// <summary>Gives the mean and forgets the moves.</summary>
+    /// <summary>Returns the average and clears the queue.</summary>
     public float TakeAverage()
     {
         var average = _moves.Count > 0 ? _moves.Average() : 0;

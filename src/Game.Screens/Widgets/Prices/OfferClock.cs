@@ -2,14 +2,14 @@ using Game.Platform.Clock;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Counts down to the end of something that the server sells: <c>&lt;OfferClock endsAt="{Expiration}" onExpired="Leave"/&gt;</c>.</summary>
+/// <summary>Counts down to the end of an offer: <c>&lt;OfferClock endsAt="{Expiration}" onExpired="Leave"/&gt;</c>.</summary>
 public sealed partial class OfferClock : ClockBannerView
 {
     [Dependency] private partial SafeClock Clock { get; }
 
     private bool _hasEnded;
 
-    /// <summary>In Unix seconds of the server; without it nothing is shown.</summary>
+    /// <summary>The end in Unix seconds, by the server's clock; 0 hides the countdown.</summary>
     [Bind] public partial long EndsAt { get; set; }
 
     protected override bool GetSecondsLeft(out long totalSeconds)

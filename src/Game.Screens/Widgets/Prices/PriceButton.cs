@@ -5,7 +5,7 @@ using Game.Platform.Clock;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The look of the button with a price, by what one pays with: "cash", "free", "hard", "soft" or "seasonal".</summary>
+/// <summary>The looks of buttons with a price, by currency: "cash", "free", "hard", "soft" or "seasonal".</summary>
 public sealed partial class PriceButtonsMap : DataAsset
 {
     [Field] private Dictionary<string, PrimaryButtonType> _types = [];
@@ -14,7 +14,7 @@ public sealed partial class PriceButtonsMap : DataAsset
     public PrimaryButtonType this[string currency] => _types.GetValueOrDefault(currency, _default);
 }
 
-/// <summary>Buys something: <c>&lt;PriceButton product="{this}" onClick="Buy"/&gt;</c>, or <c>price="120" currency="hard"</c> for what is no product.</summary>
+/// <summary>A button with a price: <c>&lt;PriceButton product="{this}" onClick="Buy"/&gt;</c>, or <c>price="120" currency="hard"</c> without a product.</summary>
 public sealed partial class PriceButton : PrimaryButton
 {
     private static readonly Color TooMuch = new(1, 0.6f, 0.58f);
@@ -24,17 +24,17 @@ public sealed partial class PriceButton : PrimaryButton
     [Dependency] private partial SafeClock Clock { get; }
     [Dependency] private partial MetagameShopCache? Shop { get; }
 
-    /// <summary>It brings all that follows with it.</summary>
+    /// <summary>The product, which sets all following properties.</summary>
     [Bind] public partial ShopProduct? Product { get; set; }
 
     [Bind] public partial string Price { get; set; } = "";
 
-    /// <summary>Stands struck out above a lower price.</summary>
+    /// <summary>The full price, crossed out above a lower one.</summary>
     [Bind] public partial string OriginalPrice { get; set; } = "";
 
     [Bind] public partial string Currency { get; set; } = "";
 
-    /// <summary>The picture beside the price, where the button's look has none.</summary>
+    /// <summary>The currency's icon, where the button's look has none.</summary>
     [Bind] public partial Sprite? CurrencyIcon { get; set; }
 
     [Bind] public partial bool IsAffordable { get; set; } = true;

@@ -3,12 +3,12 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Tells how many times its price something is worth: <c>&lt;ValueBadge value="3"/&gt;</c>.</summary>
+/// <summary>Shows how many times its price an offer is worth: <c>&lt;ValueBadge value="3"/&gt;</c>.</summary>
 public sealed partial class ValueBadge : UiBehaviour
 {
     [Bind] public partial float Value { get; set; }
 
-    /// <summary>The value is how many percent one saves.</summary>
+    /// <summary>The value is a discount in percent instead.</summary>
     [Bind] public partial bool IsPercent { get; set; }
 
     [Bind] public string Label => IsPercent ? $"{Number}%" : $"X{Number}";

@@ -9,7 +9,7 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Finds the pictures of an album. They are published with it, or come with the program; an animal's name stands for its portrait.</summary>
+/// <summary>Finds the pictures of an album. They are published with the album or belong to the game. The name of an animal stands for its portrait.</summary>
 public sealed partial class CollectionArt
 {
     private const string Characters = "CharactersConfigData";
@@ -23,7 +23,7 @@ public sealed partial class CollectionArt
 
     private Album? Album => CollectionRules.FindActive(Caches.Account);
 
-    /// <summary>Whoever is on a card, as small pictures show him.</summary>
+    /// <summary>Returns the animal on a card as a small picture.</summary>
     public Sprite? FindCard(ulong cardIndex)
     {
         foreach (var set in Album?.Chapters.SelectMany(static chapter => chapter.Sets) ?? [])
@@ -38,15 +38,15 @@ public sealed partial class CollectionArt
         return null;
     }
 
-    /// <summary>What the cards of a set show together.</summary>
+    /// <summary>Returns the picture that the cards of a set form together.</summary>
     public CollectionPicture? FindPicture(Set set) => FindAsset<CollectionPicture>(set.AssetCatalogKey);
 
     public Sprite? FindPack(string packId) => Describe(packId) is { } pack ? Find(pack.AssetCatalogKey) : null;
 
-    /// <summary>How many cards are in a pack; 0 if the album does not know it.</summary>
+    /// <summary>Returns the number of cards in a pack; 0 if the album does not know the pack.</summary>
     public int CountCards(string packId) => Describe(packId)?.NumCards ?? 0;
 
-    /// <summary>Brings what has been published for all albums, also for those that are only announced.</summary>
+    /// <summary>Loads the published pictures of all albums, including those that are only announced.</summary>
     public Task Load() => Task.WhenAll(Caches.CollectionsCache.PlayerAlbums.Concat(Caches.CollectionsCache.WarmUpAlbums).SelectMany(static album => album.Bundle).Select(Load));
 
     private Pack? Describe(string packId) => Album?.Packs.FirstOrDefault(pack => $"{pack.Id}" == packId);

@@ -2,25 +2,25 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Where the picture of a reward stands between what is behind and before it.</summary>
+/// <summary>The position of a reward's picture inside its surroundings.</summary>
 public enum ArtPlace
 {
-    /// <summary>Alone.</summary>
+    /// <summary>The picture stands alone.</summary>
     Whole,
 
-    /// <summary>In the round middle of a badge.</summary>
+    /// <summary>The picture is in the round middle of a badge.</summary>
     Badge,
 
-    /// <summary>In the head of a pin.</summary>
+    /// <summary>The picture is in the head of a pin.</summary>
     Pin,
 
-    /// <summary>Inside a frame.</summary>
+    /// <summary>The picture is inside a frame.</summary>
     Frame,
 
-    /// <summary>In a speech bubble.</summary>
+    /// <summary>The picture is in a speech bubble.</summary>
     Bubble,
 }
 
-/// <summary>How a reward looks: a picture, and what surrounds it.</summary>
-/// <param name="Corner">Small, beside the picture: whose it is, or that there are only tokens of it.</param>
+/// <summary>The pictures of which a reward's tile is composed.</summary>
+/// <param name="Corner">A small picture in the corner: the animal that gets the reward, or the sign for tokens.</param>
 public readonly record struct RewardArt(Sprite? Picture, ArtPlace Place = ArtPlace.Whole, Sprite? Behind = null, Sprite? Before = null, Sprite? Corner = null);

@@ -11,18 +11,18 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The picture of everything of a kind that has none of its own.</summary>
+/// <summary>The default picture of a category.</summary>
 public sealed partial class RewardCategoryPicture
 {
     [Field] public RewardCategory Category { get; set; }
 
-    /// <summary>For this type only, as "hard" among the currencies.</summary>
+    /// <summary>Limits the picture to one type, such as "hard" among the currencies.</summary>
     [Field] public string Type { get; set; } = "";
 
     [Field] public Sprite? Picture { get; set; }
 }
 
-/// <summary>Knows how everything that a player can get looks.</summary>
+/// <summary>Finds the pictures of all rewards.</summary>
 public sealed partial class RewardPictures : DataAsset
 {
     private const string HidesReceiver = "charIconHidden";
@@ -34,13 +34,13 @@ public sealed partial class RewardPictures : DataAsset
 
     [Field] private List<RewardCategoryPicture> _pictures = [];
 
-    /// <summary>What lies behind a thing, by its rarity.</summary>
+    /// <summary>The backgrounds of tiles, by rarity.</summary>
     [Field] private List<PanelLook> _rarityLooks = [];
 
-    /// <summary>What stands on the frame of a thing, by its rarity, for whoever sees no colours.</summary>
+    /// <summary>The symbols on the frames, by rarity, for players who cannot distinguish the colours.</summary>
     [Field] private List<Sprite> _rarityCrests = [];
 
-    /// <summary>Marks what are only tokens of an animal.</summary>
+    /// <summary>The sign for tokens of an animal.</summary>
     [Field] private Sprite? _tokenMark;
 
     [Field] private Sprite? _instinctFrame;
@@ -48,10 +48,10 @@ public sealed partial class RewardPictures : DataAsset
     private StickersConfigObject Stickers => Assets.Load<StickersConfigObject>("StickersConfigData")!;
     public CharactersConfigObject Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
 
-    /// <summary>The main picture alone.</summary>
+    /// <summary>Returns the main picture without its surroundings.</summary>
     public Sprite? Find(Reward reward) => Draw(reward).Picture;
 
-    /// <param name="animal">Whose badges and portraits are shown; without it, those of the animal that the player has chosen.</param>
+    /// <param name="animal">The animal on badges and portraits; empty for the player's selected one.</param>
     public RewardArt Draw(Reward reward, string animal = "")
     {
         var receiver = reward.HasReceiverChar ? reward.ReceiverChar : animal.Length > 0 ? animal : Caches?.InventoryCache.SelectedCharId ?? "";
@@ -76,8 +76,8 @@ public sealed partial class RewardPictures : DataAsset
         return art.Picture.Exists() ? art : new RewardArt(FindUsual(reward));
     }
 
-    /// <summary>The picture of a chest, a currency, an item or a feature by its id, as it looks at this time of the year.</summary>
-    /// <remarks>Ids may come from a server; they only ever choose among the pictures and models of the game.</remarks>
+    /// <summary>Returns the picture of a chest, currency, item or feature by its id. A seasonal version replaces the usual one while it is published.</summary>
+    /// <remarks>Ids may come from a server. They can only select among the game's pictures and models.</remarks>
     public Sprite? Find(string id)
     {
         var dressed = id.Length > 0 ? MetagameAssetGroupManager.Instance.Find(id) : null;
@@ -88,15 +88,15 @@ public sealed partial class RewardPictures : DataAsset
         return model.Exists() ? (Sprite?)model.FindPart(nameof(ModelView.Figure)) : Assets.Load<Sprite>(id);
     }
 
-    /// <summary>How many cards are in a pack; 0 for everything else.</summary>
+    /// <summary>Returns the number of cards in a pack; 0 for other rewards.</summary>
     public int CountCards(Reward reward) => reward.IsCollectionsPack && Caches != null ? Cards.CountCards(reward.Type) : 0;
 
     public PanelLook FindLook(MetagameRarityType rarity) => _rarityLooks[Math.Clamp((int)rarity, 0, _rarityLooks.Count - 1)];
 
-    /// <summary>None for what is not rare.</summary>
+    /// <summary>Null for common rewards.</summary>
     public Sprite? FindCrest(MetagameRarityType rarity) => rarity < MetagameRarityType.Rare ? null : _rarityCrests[Math.Clamp(rarity - MetagameRarityType.Rare, 0, _rarityCrests.Count - 1)];
 
-    /// <summary>How rare a reward is; that of a single item stands in the game's configuration.</summary>
+    /// <summary>Returns the rarity of a reward. That of a single item comes from the game's configuration.</summary>
     public static MetagameRarityType GetRarity(Reward reward) => reward switch
     {
         { IsSkin: true } => reward.Rarity == 0 ? MetagameRarityType.None : MetagameRarityType.Legendary,
@@ -107,22 +107,22 @@ public sealed partial class RewardPictures : DataAsset
     /// <inheritdoc cref="RandomRewards.Foresee"/>
     public static Reward Foresee(Reward reward) => Caches is { } caches ? RandomRewards.Foresee(caches.Account, reward, caches.Clock.Now()) : reward;
 
-    /// <summary>So many tokens of any animal that the player has, or what comes in their place once all are on their highest level.</summary>
+    /// <summary>Returns tokens for any of the player's animals, or their replacement once all animals are on the highest level.</summary>
     public static Reward ForeseeTokens(int amount) => Foresee(new Reward { Category = RewardCategory.Character, Type = ProtoRewardExtension.Unlocked, Amount = (uint)amount });
 
     public CharacterObject? FindCharacter(string charId) => Characters.CharactersData.Find(known => known.Key == charId);
 
-    /// <summary>The head of an animal; none for an unknown one.</summary>
+    /// <summary>Returns the face of an animal; null for an unknown one.</summary>
     public Sprite? FindFace(string charId)
     {
         var character = FindCharacter(charId);
         return character.Exists() ? character.CharIcon : null;
     }
 
-    /// <summary>Head and shoulders, for a frame that cuts them off.</summary>
+    /// <summary>Returns the head and shoulders of an animal, for a frame that cuts them off.</summary>
     public Sprite? FindPhoto(string charId, uint skin) => FindPicture(charId, skin, static known => known.CharPhoto);
 
-    /// <summary>The whole animal, which can stand anywhere.</summary>
+    /// <summary>Returns the picture of the whole animal.</summary>
     public Sprite? FindFigure(string charId, uint skin) => FindPicture(charId, skin, static known => known.CharPhotoCentered);
 
     private Sprite? FindPicture(string charId, uint skin, Func<CharacterObjectSkin, Sprite?> choose)
@@ -135,14 +135,14 @@ public sealed partial class RewardPictures : DataAsset
         return picture.Exists() ? picture : character.CharIcon;
     }
 
-    /// <summary>What surrounds a picture stands alone as long as nobody knows the picture.</summary>
+    /// <summary>Puts the picture into its surroundings, which show alone if the picture is unknown.</summary>
     private static RewardArt Surround(Sprite? picture, ArtPlace place, Sprite? behind, Sprite? before = null) =>
         picture.Exists() ? new RewardArt(picture, place, behind, before) : new RewardArt(behind);
 
     private static bool ShowsReceiver(Reward reward) =>
         reward.HasReceiverChar && !(reward.TryGetValueFromRewardMetadata(HidesReceiver, out var hides) && hides == "true");
 
-    /// <summary>Rewards name their title by the number at the end of their key.</summary>
+    /// <summary>Reads the prestige title from the number at the end of the reward's key.</summary>
     private static PrestigeTitle GetTitle(Reward reward) =>
         reward.Key is [.., >= '1' and <= '5' and var number] ? (PrestigeTitle)(number - '0') : (PrestigeTitle)Math.Clamp(reward.Rarity, 1, 5);
 

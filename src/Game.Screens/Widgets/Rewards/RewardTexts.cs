@@ -6,7 +6,7 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Names rewards for players.</summary>
+/// <summary>The names and descriptions of rewards.</summary>
 public static class RewardTexts
 {
     private const string NewSkin = "skin_offer_tier_0";
@@ -15,7 +15,7 @@ public static class RewardTexts
 
     extension(Reward reward)
     {
-        /// <param name="charConfig">Names characters themselves, where it is given; without it they are tokens.</param>
+        /// <param name="charConfig">Gives the animals' own names. Without it, they are called tokens.</param>
         public string GetLocalizedName(TextProcessingMode mode = TextProcessingMode.None, CharactersConfigObject? charConfig = null) => reward.Category switch
         {
             RewardCategory.Character => Localize(reward.IsSpecificCharacter && charConfig.Exists() ? charConfig.GetNameKey(reward.Type) : Tokens, mode),
@@ -25,7 +25,7 @@ public static class RewardTexts
             _ => reward.GetCommonName(mode),
         };
 
-        /// <summary>The name beside a number: kinds in the place of single items and characters.</summary>
+        /// <summary>Returns the name beside a number in special offers, which names the kind instead of single items and animals.</summary>
         public string GetLocalizedNameForSpecialOffer() => reward.Category switch
         {
             RewardCategory.Character => Localize(reward.IsOrWasLocked ? "new_char" : "character_tokens"),
@@ -34,14 +34,14 @@ public static class RewardTexts
             _ => reward.GetCommonName(TextProcessingMode.None),
         };
 
-        /// <param name="showAmountIfOne">Also of a currency, which else stands alone when there is one of it.</param>
+        /// <param name="showAmountIfOne">Includes the amount of a currency even if it is 1.</param>
         public string GetLocalizedNameWithAmount(bool showAmountIfOne) =>
             reward.Amount != 1 || reward.IsEnergy || (reward.IsCurrency && showAmountIfOne) ? reward.GetAmountAndName() : reward.GetLocalizedName();
 
         public string GetLocalizedNameWithAmount(CharactersConfigObject? charConfig) =>
             reward.Amount > 1 ? reward.GetAmountAndName() : reward.GetLocalizedName(charConfig: charConfig);
 
-        /// <returns>Empty when there is nothing to say.</returns>
+        /// <returns>The explanation of the reward; empty if there is none.</returns>
         public string GetLocalizedTip() => LocalizationManager.ContainsKey(reward.TipKey) ? Localize(reward.TipKey) : "";
 
         private string TipKey => reward.Category switch
@@ -56,7 +56,7 @@ public static class RewardTexts
             _ => reward.Type,
         };
 
-        /// <summary>What stands below a reward on a road.</summary>
+        /// <summary>Returns the text below a reward on a road.</summary>
         public string GetRewardRoadDescription() => reward.Category switch
         {
             RewardCategory.Sticker => Localize("emote"),
@@ -82,11 +82,11 @@ public static class RewardTexts
         };
     }
 
-    /// <summary>The names of the skins that a random one of a tier can be, line by line.</summary>
+    /// <summary>Returns the names of all skins that a random one of a tier can be, one in each line.</summary>
     public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
         string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
 
-    /// <summary>The fox's skins are called after the animal, not after its older id.</summary>
+    /// <summary>Returns the key of a skin's name. The fox's skins are named "fox", while its id is the older "cat".</summary>
     private static string GetSkinKey(Reward reward) => $"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}";
 
     private static string GetNameKey(this CharactersConfigObject charConfig, string charId)

@@ -10,7 +10,10 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Shows anything that a player gets, in any size: <c>&lt;RewardView reward="{this}" size="100 109"/&gt;</c>. With <c>style="named"</c> its name stands below, with <c>bare</c> it has no frame, and with <c>line</c> the amount stands beside it.</summary>
+/// <summary>
+/// The tile of any reward, in any size: <c>&lt;RewardView reward="{this}" size="100 109"/&gt;</c>. The style <c>named</c> shows the name below,
+/// <c>bare</c> has no frame, and <c>line</c> shows the amount beside the picture.
+/// </summary>
 public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private partial RewardPictures Pictures { get; }
@@ -22,28 +25,28 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 
     [Bind] public partial Reward? Reward { get; set; }
 
-    /// <summary>Whose badges and portraits are shown; without it, those of the animal that the player has chosen.</summary>
+    /// <summary>The animal on badges and portraits; empty for the player's selected one.</summary>
     [Bind] public partial string Animal { get; set; } = "";
 
-    /// <summary>The player has it already.</summary>
+    /// <summary>The player has already claimed the reward.</summary>
     [Bind] public partial bool IsClaimed { get; set; }
 
-    /// <summary>The player has yet to come so far.</summary>
+    /// <summary>The player cannot claim the reward yet.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
-    /// <summary>It comes as a present.</summary>
+    /// <summary>Shows the reward as a gift.</summary>
     [Bind] public partial bool IsGift { get; set; }
 
-    /// <summary>Tells of single things that they are one.</summary>
+    /// <summary>Also shows the amount 1.</summary>
     [Bind] public partial bool CountsOne { get; set; } = true;
 
-    /// <summary>A tap tells what it is.</summary>
+    /// <summary>A tap explains the reward in a tooltip.</summary>
     [Bind] public partial bool Explains { get; set; }
 
-    /// <summary>Names what players get it for, above the explanation.</summary>
+    /// <summary>Key of a text above the explanation that says what the reward is for.</summary>
     [Field, TextKey] public string PurposeKey { get; set; } = "";
 
-    /// <summary>Darkens what stands there without a frame, over which nothing else could lie.</summary>
+    /// <summary>The colour that darkens a locked reward without a frame, which has no room for another sign.</summary>
     [Bind] public Color Shade => IsLocked ? Pale : Color.White;
 
     [Bind] public PanelLook Look => Pictures.FindLook(Rarity);
@@ -71,20 +74,20 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
         _ => new(0, Amount.Length > 0 ? 21 : 5),
     };
 
-    /// <summary>How much there is of it; nothing for what exists once.</summary>
+    /// <summary>The amount; empty for rewards that exist only once.</summary>
     [Bind] public string Amount => Shown == null || (!CountsOne && Shown.GetAmount() == 1) ? "" : GetAmount(Shown);
 
-    /// <summary>How many cards are in a pack.</summary>
+    /// <summary>The number of cards in a pack.</summary>
     [Bind] public string Cards => Shown != null && Pictures.CountCards(Shown) is > 1 and var cards ? $"{cards}" : "";
 
     [Bind] public string Title => Shown == null ? "" : GetTitle(Shown, Pictures.Characters);
 
-    /// <summary>Who has everything that a promised reward could be sees what he will get.</summary>
+    /// <summary>The reward as it shows. If the player already has everything that a random reward could be, its replacement shows.</summary>
     private Reward? Shown => Reward == null || IsClaimed || !RandomRewards.NeedsDraw(Reward) ? Reward : (_foreseen ??= new(() => Reward == null ? null : RewardPictures.Foresee(Reward))).Value;
 
     private MetagameRarityType Rarity => Shown == null ? MetagameRarityType.None : RewardPictures.GetRarity(Shown);
 
-    /// <summary>Many parts of the tile depend on it, and it takes a while to find.</summary>
+    /// <summary>The pictures. They are cached, since many parts of the tile use them and finding them takes long.</summary>
     private RewardArt Art => (_art ??= new(() => Shown == null ? default : Pictures.Draw(Shown, Animal))).Value;
 
     public void OnPointerClick(PointerEvent pointer)
@@ -100,7 +103,7 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
             TooltipView.Explain(RectTransform, Title, tip);
     }
 
-    /// <summary>What stands on the tile of a reward.</summary>
+    /// <summary>Returns the amount as it shows on the tile.</summary>
     public static string GetAmount(Reward reward) => reward.Category switch
     {
         RewardCategory.Sticker or RewardCategory.UnlockFeature or RewardCategory.Subscription or RewardCategory.Empty => "",
@@ -111,7 +114,7 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
         _ => "x" + reward.GetAmount().ToString("N0", CultureInfo.InvariantCulture),
     };
 
-    /// <summary>The name of a reward where it stands alone; single animals have their own.</summary>
+    /// <summary>Returns the name of a reward that shows alone. A single animal is called by its own name.</summary>
     public static string GetTitle(Reward reward, CharactersConfigObject characters) => reward.Category switch
     {
         RewardCategory.PrestigePreMatchPin => Localize("name_prestige_pre_match_pin"),

@@ -9,19 +9,19 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A row of rewards, each of which tells what it is: <c>&lt;RewardsList rewards="{Milestone.Rewards}"/&gt;</c>. With <c>style="scrolling"</c> there can be any number.</summary>
+/// <summary>A row of rewards with tooltips: <c>&lt;RewardsList rewards="{Milestone.Rewards}"/&gt;</c>. The style <c>scrolling</c> takes any number.</summary>
 public sealed partial class RewardsList : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<Reward> Rewards { get; set; } = [];
 
-    /// <summary>Whose badges and portraits are shown.</summary>
+    /// <inheritdoc cref="RewardView.Animal"/>
     [Bind] public partial string Animal { get; set; } = "";
 
     [Bind] public partial bool AreClaimed { get; set; }
     [Bind] public partial bool AreLocked { get; set; }
 }
 
-/// <summary>What an offer holds, as one picture without frames: <c>&lt;RewardsLayout rewards="{Product.Rewards}"/&gt;</c>.</summary>
+/// <summary>The rewards of an offer as one picture without frames: <c>&lt;RewardsLayout rewards="{Product.Rewards}"/&gt;</c>.</summary>
 public sealed partial class RewardsLayout : UiBehaviour
 {
     private const int Places = 3;
@@ -35,7 +35,7 @@ public sealed partial class RewardsLayout : UiBehaviour
     [Bind] public Reward? Second => Rewards.ElementAtOrDefault(1);
     [Bind] public Reward? Third => Rewards.ElementAtOrDefault(2);
 
-    /// <summary>An animal that one gets at once stands there alive.</summary>
+    /// <summary>The animal that shows as a living model, if the offer brings it at once.</summary>
     [Bind] public CharacterObject? Animal => Rewards is [{ Category: RewardCategory.Character, Amount: 1 } single] && IsScheduled(single) ? Pictures.FindCharacter(single.Type) : null;
 
     [Bind] public bool HasAnimal => Animal.Exists();
@@ -43,13 +43,13 @@ public sealed partial class RewardsLayout : UiBehaviour
     [Bind] public bool AreTwo => Rewards.Count == 2;
     [Bind] public bool AreMore => Rewards.Count >= Places;
 
-    /// <summary>What has no place any more.</summary>
+    /// <summary>The number of rewards without a place, such as "+2".</summary>
     [Bind] public string Rest => Rewards.Count > Places ? $"+{Rewards.Count - Places}" : "";
 
     private static bool IsScheduled(Reward reward) => reward.Metadata?.Data.TryGetValue("origin", out var origin) == true && origin == "scheduled_offer";
 }
 
-/// <summary>Names rewards, one in a line: <c>&lt;RewardNameListView rewards="{Rewards}"/&gt;</c>.</summary>
+/// <summary>Lists the names of rewards, one in each line: <c>&lt;RewardNameListView rewards="{Rewards}"/&gt;</c>.</summary>
 public sealed partial class RewardNameListView : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<Reward> Rewards { get; set; } = [];
@@ -58,7 +58,7 @@ public sealed partial class RewardNameListView : UiBehaviour
     [Bind] public IReadOnlyList<string> Names => [.. Rewards.Select(reward => ShowsAmounts ? reward.GetLocalizedNameWithAmount(showAmountIfOne: false) : reward.GetLocalizedName())];
 }
 
-/// <summary>What can be in a chest, and how likely that is: <c>&lt;GambleChestContent rewards="{Pool}"/&gt;</c>.</summary>
+/// <summary>The possible contents of a chest with their probabilities: <c>&lt;GambleChestContent rewards="{Pool}"/&gt;</c>.</summary>
 public sealed partial class GambleChestContent : UiBehaviour
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -68,15 +68,15 @@ public sealed partial class GambleChestContent : UiBehaviour
     [Bind] public IReadOnlyList<GambleChance> Chances => [.. Rewards.Select((reward, index) => new GambleChance(reward.Reward, reward.GetChance(Caches.PlayerCache.League), index % 2 == 0))];
 }
 
-/// <summary>One of the things that can be in a chest.</summary>
-/// <param name="Chance">From 0 to 1.</param>
+/// <summary>A possible reward of a chest.</summary>
+/// <param name="Chance">The probability, from 0 to 1.</param>
 public sealed partial record GambleChance(Reward Reward, float Chance, bool IsDark)
 {
     [Bind] public string Name => Reward.IsRandomCharacter ? Reward.GetLocalizedNameForSpecialOffer() : Reward.GetLocalizedNameWithAmount(showAmountIfOne: true);
     [Bind] public string Percent => (Chance * 100).ToString("0.##", CultureInfo.InvariantCulture) + "%";
 }
 
-/// <summary>How near treats have brought an animal: <c>&lt;TreatsProgressView reward="{Reward}"/&gt;</c>.</summary>
+/// <summary>The progress that treats have brought to an animal: <c>&lt;TreatsProgressView reward="{Reward}"/&gt;</c>.</summary>
 public sealed partial class TreatsProgressView : UiBehaviour
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }

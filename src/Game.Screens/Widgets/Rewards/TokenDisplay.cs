@@ -8,7 +8,10 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>An animal or an item that has got tokens, or is new: <c>&lt;TokenDisplay id="tokens" reward="{Reward}"/&gt;</c>. What was won is in the account already, and the bar starts without it.</summary>
+/// <summary>
+/// An animal or item that has received tokens or is new: <c>&lt;TokenDisplay id="tokens" reward="{Reward}"/&gt;</c>. The account already contains the
+/// tokens, and the bar starts without them.
+/// </summary>
 public sealed partial class TokenDisplay : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
@@ -19,7 +22,7 @@ public sealed partial class TokenDisplay : UiBehaviour
 
     [Bind] public partial Reward? Reward { get; set; }
 
-    /// <summary>The way to the next level, where that matters.</summary>
+    /// <summary>Shows the progress to the next level.</summary>
     [Bind] public partial bool ShowsBar { get; set; } = true;
 
     [Bind] public bool IsNew => Reward is { IsOrWasLocked: true } or { IsCharacter: true, Amount: 1 };
@@ -40,7 +43,7 @@ public sealed partial class TokenDisplay : UiBehaviour
 
     private IUpgradable? Owned => Reward == null ? null : Caches?.InventoryCache.GetUpgradable(Reward);
 
-    /// <summary>Fills the bar with what was won.</summary>
+    /// <summary>Adds the won tokens to the bar.</summary>
     public void PlayUpgradingAnimation(Action? onFinish = null)
     {
         if (HasBar && Owned is { ReachedMaxLevel: false })
@@ -64,7 +67,7 @@ public sealed partial class TokenDisplay : UiBehaviour
             return;
         }
 
-        // What a level took on the way has gone with it.
+        // An item may have levelled up already. The tokens used for that do not show any more.
         _won = Math.Min((int)Reward!.Amount, owned.CurrentAmountOfTokens);
         _bar.Setup(owned.CurrentAmountOfTokens - _won, owned.AmountOfTokensToUpgrade, showArrowAnimation: true);
         _bar.GainedTokens = _won;

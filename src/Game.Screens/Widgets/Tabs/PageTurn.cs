@@ -2,23 +2,23 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A page that moves aside for the one before or after it: <c>&lt;Group id="page" is="PageTurn CanvasGroup"&gt;</c>.</summary>
+/// <summary>Animates the change to the previous or next page: <c>&lt;Group id="page" is="PageTurn CanvasGroup"&gt;</c>.</summary>
 public sealed partial class PageTurn : UiBehaviour
 {
     private const float Seconds = 0.15f;
-    private const float Way = 50;
+    private const float Distance = 50;
 
     private Tween _turning;
 
     private CanvasGroup Group => field.Exists() ? field : field = GetComponent<CanvasGroup>()!;
 
-    /// <param name="isBack">The page before comes, from the left.</param>
-    /// <param name="show">Fills in the other page, while nothing can be seen.</param>
+    /// <param name="isBack">The previous page comes in from the left.</param>
+    /// <param name="show">Sets the other page's content, while nothing is visible.</param>
     public void Turn(bool isBack, Action show)
     {
-        // Whoever is faster than the page sees each all the same.
+        // If the player turns pages faster than the animation, it jumps to its end, so that no page is skipped.
         _turning.Kill(complete: true);
-        var way = isBack ? -Way : Way;
+        var way = isBack ? -Distance : Distance;
         _turning = Tween.Value(0, 1, Seconds, part => MoveAside(-way, part)).Ease(Ease.InSine).For(this).OnComplete(() =>
         {
             show();

@@ -2,21 +2,21 @@ using System.Collections;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>One of several pages that a screen can show.</summary>
-/// <param name="Key">The key of its name.</param>
-/// <param name="Icon">The name of its picture.</param>
+/// <summary>A tab of a screen.</summary>
+/// <param name="Key">Key of its name.</param>
+/// <param name="Icon">The name of its icon.</param>
 public abstract partial record Tab(string Key, string Icon)
 {
     [Bind] public partial bool IsVisible { get; set; } = true;
 
-    /// <summary>How many new things wait there.</summary>
+    /// <summary>The number on the tab's badge.</summary>
     [Bind] public partial int News { get; set; }
 
-    /// <summary>The page is the one that shows; players choose it by setting this.</summary>
+    /// <summary>The tab's page shows. Setting it counts as the player's choice.</summary>
     public abstract bool IsSelected { get; set; }
 }
 
-/// <param name="Type">The page.</param>
+/// <param name="Type">The page that belongs to the tab.</param>
 /// <inheritdoc/>
 public sealed record Tab<T>(T Type, string Key, string Icon = "") : Tab(Key, Icon) where T : struct, Enum
 {
@@ -33,7 +33,7 @@ public sealed record Tab<T>(T Type, string Key, string Icon = "") : Tab(Key, Ico
     }
 }
 
-/// <summary>The pages of a screen, which <c>&lt;TabRow tabs="{Tabs}"/&gt;</c> shows.</summary>
+/// <summary>The tabs of a screen. <c>&lt;TabRow tabs="{Tabs}"/&gt;</c> shows them.</summary>
 public sealed partial class TabBar<T> : IReadOnlyList<Tab<T>> where T : struct, Enum
 {
     private readonly Tab<T>[] _tabs;
@@ -47,13 +47,13 @@ public sealed partial class TabBar<T> : IReadOnlyList<Tab<T>> where T : struct, 
         Selected = tabs[0].Type;
     }
 
-    /// <summary>The page that shows. Setting it tells nobody; only players' taps do.</summary>
+    /// <summary>The selected page. Setting it does not raise <see cref="TabChanged"/>, which only the player's taps do.</summary>
     [Bind] public partial T Selected { get; set; }
 
-    /// <summary>Players may choose another page.</summary>
+    /// <summary>The player can select another page.</summary>
     public bool IsSelectionEnabled { get; set; } = true;
 
-    /// <summary>Raised when a player chose a page.</summary>
+    /// <summary>Raised when the player selects a page.</summary>
     public event Action<T>? TabChanged;
 
     public int Count => _tabs.Length;

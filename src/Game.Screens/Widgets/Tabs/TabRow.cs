@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A row of tabs, one for each page of a <see cref="TabBar{T}"/>, with a badge where something is new.</summary>
+/// <summary>The tabs of a <see cref="TabBar{T}"/> in a row, with badges for news.</summary>
 public sealed partial class TabRow : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<Tab> Tabs { get; set; } = [];

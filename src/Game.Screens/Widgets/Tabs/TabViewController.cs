@@ -2,15 +2,15 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The class behind one page of a screen with tabs: set up once, and brought up to date whenever it shows again.</summary>
+/// <summary>Base class of a page on a screen with tabs. It is set up once, and updated each time it shows.</summary>
 public abstract class TabViewController<T> : ViewControllerImplementation<T> where T : TabView
 {
     private bool _isSetup;
 
-    /// <summary>Runs whenever the page shows again.</summary>
+    /// <summary>Runs each time the page shows, except the first.</summary>
     protected abstract void UpdateView();
 
-    /// <summary>Runs when the page first shows.</summary>
+    /// <summary>Runs when the page shows for the first time.</summary>
     protected virtual void SetupView() => _isSetup = true;
 
     protected override void PresentImplementation()
@@ -22,7 +22,7 @@ public abstract class TabViewController<T> : ViewControllerImplementation<T> whe
             SetupView();
     }
 
-    /// <summary>What the back key does is up to the screen around the pages.</summary>
+    /// <summary>Does nothing: the screen around the pages handles the back key.</summary>
     protected override void BackPressedImplementation()
     {
     }

@@ -2,7 +2,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Gives texts whose keys come from elsewhere, some of which the game knows by other keys.</summary>
+/// <summary>Translates text keys of servers into the game's own keys where they differ.</summary>
 public sealed partial class I18nMappedKeys : DataAsset
 {
     [Field] private Dictionary<string, string> _keys = [];

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A text with holes, each written as @, that are filled one by one.</summary>
+/// <summary>A text with placeholders, each written as @, that are filled one by one.</summary>
 public sealed partial class RichTextLabel : UiBehaviour
 {
     private const char Hole = '@';
@@ -12,7 +12,7 @@ public sealed partial class RichTextLabel : UiBehaviour
 
     [Field] public partial string RichTextString { get; set; } = "";
 
-    /// <summary>Fills a hole; those that nobody filled yet show nothing.</summary>
+    /// <summary>Fills a placeholder. Those not filled yet are empty.</summary>
     public void SetStringToken(int index, string token)
     {
         OnRichTextStringChanged();
@@ -29,7 +29,7 @@ public sealed partial class RichTextLabel : UiBehaviour
         GetComponent<Text>()!.Value = text.ToString();
     }
 
-    /// <summary>What was filled in keeps its place.</summary>
+    /// <summary>Keeps the values of the placeholders when the text changes.</summary>
     partial void OnRichTextStringChanged()
     {
         var holes = RichTextString.Count(Hole);

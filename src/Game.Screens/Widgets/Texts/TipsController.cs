@@ -6,21 +6,21 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A hint for those who wait.</summary>
-/// <param name="Key">The key of its text.</param>
+/// <summary>A tip that shows while the player waits.</summary>
+/// <param name="Key">Key of its text.</param>
 public readonly partial record struct Tip(string Key)
 {
     [Dependency] private static partial InputState Input { get; }
 
     private static readonly Key[] Steps = [Engine.Input.Key.W, Engine.Input.Key.A, Engine.Input.Key.S, Engine.Input.Key.D];
 
-    /// <summary>Some say which keys one runs with, and those are where the fingers lie, whatever is written on them.</summary>
+    /// <summary>The values in the text: the names of the keys for walking on the player's keyboard layout.</summary>
     public object?[] Tokens => [string.Join(' ', Steps.Select(Input.NameOf))];
 
     public string Message => Localize(Key, Tokens);
 }
 
-/// <summary>Hands out the hints that fit the player, in another order each time.</summary>
+/// <summary>The tips that suit the player, in random order.</summary>
 public sealed class TipsController
 {
     public const double DurationToShowTipInSeconds = 8;
@@ -30,8 +30,8 @@ public sealed class TipsController
 
     private int _currentTipIndex;
 
-    /// <param name="keyPrefix">Their texts have a number behind it.</param>
-    /// <param name="selectedCharacter">The animal that the player has chosen, for hints that are about it.</param>
+    /// <param name="keyPrefix">The beginning of the tips' keys, which end with a number.</param>
+    /// <param name="selectedCharacter">The player's animal, for tips about it.</param>
     public TipsController(string keyPrefix, string? selectedCharacter = null)
     {
         for (var number = 1; number <= MaxTipsIndex; number++)
@@ -46,7 +46,7 @@ public sealed class TipsController
 
     public List<Tip> Tips { get; } = [];
 
-    /// <summary>The next hint; one without any text when there is none.</summary>
+    /// <summary>Returns the next tip; one with an empty key if there is none.</summary>
     public Tip FetchTip()
     {
         if (Tips.Count == 0)

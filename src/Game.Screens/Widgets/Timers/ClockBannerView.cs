@@ -6,7 +6,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Counts down to a moment, with a hand that ticks.</summary>
+/// <summary>A countdown with a ticking clock.</summary>
 public partial class ClockBannerView : UiBehaviour
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -14,7 +14,7 @@ public partial class ClockBannerView : UiBehaviour
     private const float TickSeconds = 0.35f;
     private const float PauseSeconds = 0.65f;
 
-    /// <summary>Nothing in the game ends later than in 60 days.</summary>
+    /// <summary>Upper limit of plausible times, in seconds: nothing in the game ends later than in 60 days.</summary>
     private const long LongestPlausibleSeconds = 60 * 24 * 60 * 60;
 
     [Part] private RectTransform? _pointer;
@@ -27,12 +27,12 @@ public partial class ClockBannerView : UiBehaviour
     private Tween _animation;
     private long? _shown;
 
-    /// <summary>The moment, in the game's own time; without one nothing is shown.</summary>
+    /// <summary>The end of the countdown, in the game's own time. Without it, the text is empty.</summary>
     [Bind] public partial DateTime ExpirationTime { get; set; }
 
     [Field] public partial bool Animated { get; set; } = true;
 
-    /// <summary>The key of a text in front of the time; none for the time alone.</summary>
+    /// <summary>Key of a text before the time; empty for none.</summary>
     [Field, TextKey] public partial string Key { get; set; } = "";
 
     /// <summary>Raised once when the time is up.</summary>
@@ -40,12 +40,12 @@ public partial class ClockBannerView : UiBehaviour
 
     public void SetExpirationTime(DateTime expiration, Action? onExpired) => (ExpirationTime, _expiredAction) = (expiration, onExpired);
 
-    /// <summary>Reports moments that are too far away to be true, until the element is shown anew.</summary>
-    /// <param name="ui">The screen that shows the time.</param>
-    /// <param name="product">What ends then.</param>
+    /// <summary>Reports ends to analytics that are implausibly far away, until the element shows anew.</summary>
+    /// <param name="ui">The name of the screen with the countdown.</param>
+    /// <param name="product">The name of the product that ends.</param>
     public void SetAnalytics(string ui, string product, int mostReports) => (_ui, _product, _reportsLeft) = (ui, product, mostReports);
 
-    /// <summary>Tells the time that is left; false when there is nothing to wait for.</summary>
+    /// <summary>Returns the seconds that are left; false if no countdown is running.</summary>
     protected virtual bool GetSecondsLeft(out long totalSeconds)
     {
         totalSeconds = ExpirationTime == default ? 0 : (long)(ExpirationTime - AppDateTime.UtcNow).TotalSeconds;
@@ -62,7 +62,7 @@ public partial class ClockBannerView : UiBehaviour
     {
         _reportsLeft = 0;
 
-        // The player may have changed the language meanwhile.
+        // The language may have changed while the element was hidden.
         ShowAnew();
         Localization.LanguageChanged += ShowAnew;
         OnAnimatedChanged();
@@ -86,7 +86,7 @@ public partial class ClockBannerView : UiBehaviour
             return;
         }
 
-        // Who hears of it may set the next moment at once.
+        // The callback may set the next end at once.
         var expired = _expiredAction;
         _expiredAction = null;
         End();
@@ -94,10 +94,12 @@ public partial class ClockBannerView : UiBehaviour
         OnExpired.Invoke();
     }
 
-    /// <summary>The time is up, and there is nothing to wait for any more.</summary>
+    /// <summary>Runs when the time is up, and stops the countdown.</summary>
     protected virtual void End() => ExpirationTime = default;
 
-    /// <summary>Writes the time before anybody sees the element: in a list, it has just shown that of another item. Whether it is up is told later.</summary>
+    /// <summary>
+    /// Updates the text at once. An element that a list reuses would otherwise show the time of another item for a frame. The end is raised later.
+    /// </summary>
     protected void ShowAnew()
     {
         _shown = null;
@@ -121,7 +123,7 @@ public partial class ClockBannerView : UiBehaviour
             StopPlay();
     }
 
-    /// <summary>Another moment may be as near as the last one was.</summary>
+    /// <summary>Updates the text also if the seconds that are left are the same as before.</summary>
     partial void OnExpirationTimeChanged()
     {
         if (ExpirationTime != default)

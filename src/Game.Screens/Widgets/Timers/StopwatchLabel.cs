@@ -2,14 +2,14 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Asks once a while for the time that is left, and shows it.</summary>
+/// <summary>Shows the time that is left, which it asks for periodically.</summary>
 public sealed partial class StopwatchLabel : UiBehaviour
 {
     private Routine _refresh;
 
     [Field] public float PollingPeriodInSeconds { get; set; } = 1;
 
-    /// <param name="getRemainingTime">An empty text ends the asking; the last one stays.</param>
+    /// <param name="getRemainingTime">Returns the text. An empty one stops the updates, and the last text stays.</param>
     public void Setup(Func<string> getRemainingTime)
     {
         _refresh.Stop();

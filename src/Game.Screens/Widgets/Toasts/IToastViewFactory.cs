@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Makes the short messages that show and end by themselves.</summary>
+/// <summary>Creates toasts, short messages that disappear by themselves.</summary>
 public interface IToastViewFactory
 {
     IShortMessageView CreateShortMessage();
@@ -21,27 +21,27 @@ public interface IShortMessageView
 
 public interface IMessageView
 {
-    /// <summary>Shows the text of a key.</summary>
+    /// <summary>Shows a text by its key.</summary>
     void Setup(string messageKey, ToastMessageType type);
 
-    /// <summary>Shows a text that is in the player's language already.</summary>
+    /// <summary>Shows a text that is already in the player's language.</summary>
     void SetupLocalizedMessage(string message, ToastMessageType type);
 }
 
-/// <summary>A message about something that comes nearer to its end.</summary>
+/// <summary>A message with a progress bar.</summary>
 public interface IProgressMessageView
 {
     void Setup(string message);
     void DoFillAnimation(float initialValue, float endValue, float fullValue, bool completed);
 }
 
-/// <summary>How a live event looks wherever it is named.</summary>
+/// <summary>The icon and colour of a live event.</summary>
 public readonly record struct LiveEventLook(Sprite? Icon, Color Color);
 
-/// <summary>A message about what a player did for a live event.</summary>
+/// <summary>A message about the player's progress in a live event.</summary>
 public interface ILiveEventMessageView
 {
-    /// <param name="earnedPoints">What is written in place of the bar.</param>
+    /// <param name="earnedPoints">The text that replaces the bar.</param>
     void Setup(LiveEventLook look, string message, string earnedPoints, bool showBar);
 
     void DoFillAnimation(float initialValue, float endValue, float fullValue, bool completed);
@@ -64,7 +64,7 @@ public sealed partial class ToastViewFactory : DataAsset, IToastViewFactory
     public IProgressMessageView CreateBattlePassProgressMessage() => Create<IProgressMessageView>(_battlePassProgressMessage);
     public ILiveEventMessageView CreateLiveEventProgressionMessage() => Create<ILiveEventMessageView>(_liveEventProgressionMessage);
 
-    /// <summary>A message about what a ceremony could not do is still read when that has closed.</summary>
+    /// <summary>Creates a toast outside of a ceremony's scene, so that it stays after the ceremony has closed.</summary>
     private static T Create<T>(SceneObject? template) where T : class =>
         Runtime.Current.Scenes.MakeIn(Framework.Ground, () => template!.Instantiate()).GetComponentInChildren<T>(includeInactive: true)!;
 }

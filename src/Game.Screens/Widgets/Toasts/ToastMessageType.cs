@@ -3,7 +3,7 @@ using Game.Platform.Logs;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>What a short message is about; it decides colours and picture.</summary>
+/// <summary>The kinds of toasts, which decide on colours and icon.</summary>
 public enum ToastMessageType
 {
     Error = 0,
@@ -16,7 +16,7 @@ public enum ToastMessageType
     LiveEventProgress = 8,
 }
 
-/// <summary>How a kind of message looks.</summary>
+/// <summary>The look of a kind of toast.</summary>
 public sealed partial class ToastMessageAttributes
 {
     [Field] public Color IconBackground { get; set; }
@@ -25,7 +25,7 @@ public sealed partial class ToastMessageAttributes
     [Field] public string IconText { get; set; } = "";
 }
 
-/// <summary>The looks of all kinds of messages.</summary>
+/// <summary>The looks of all toasts.</summary>
 public sealed partial class ToastMessageAttributesObject : DataAsset
 {
     [Field] public OrderedDictionary<ToastMessageType, ToastMessageAttributes> Toasts { get; set; } = [];

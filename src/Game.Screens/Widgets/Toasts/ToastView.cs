@@ -4,7 +4,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A message that comes, rises a little, and ends by itself.</summary>
+/// <summary>Base class of toasts, which appear, rise a little and disappear.</summary>
 public abstract partial class ToastView : RegularView
 {
     [Field] private RectTransform? _messageObj;
@@ -21,10 +21,10 @@ public abstract partial class ToastView : RegularView
 
     protected Text Label => _label;
 
-    /// <summary>How many times as long as usual the message stays.</summary>
+    /// <summary>Factor for the time that the toast stays.</summary>
     protected virtual float DurationFactor => 1;
 
-    /// <summary>Takes whatever says this away, as it is said once more or no longer true.</summary>
+    /// <summary>Removes all toasts with a text, because it is repeated or no longer true.</summary>
     public static void Withdraw(string text, ToastView? except = null)
     {
         foreach (var shown in Runtime.Current.Scenes.FindAll<ToastView>())
@@ -77,7 +77,7 @@ public abstract partial class ToastView : RegularView
     }
 }
 
-/// <summary>A plain short text.</summary>
+/// <summary>A toast with a plain short text.</summary>
 public sealed partial class ShortMessageView : ToastView, IShortMessageView
 {
     public void Setup(string message)
@@ -87,7 +87,7 @@ public sealed partial class ShortMessageView : ToastView, IShortMessageView
     }
 }
 
-/// <summary>A text with the colours and the picture of its kind; a long one stays longer.</summary>
+/// <summary>A toast with the colours and icon of its kind. Long texts stay longer.</summary>
 public partial class MessageView : ToastView, IMessageView
 {
     private const float DefaultMessageLength = 25;
@@ -143,7 +143,7 @@ public partial class MessageView : ToastView, IMessageView
     }
 }
 
-/// <summary>A text with a bar that fills up.</summary>
+/// <summary>A toast with a progress bar.</summary>
 public partial class ProgressMessageView : ToastView, IProgressMessageView
 {
     private const float FillDelay = 0.3f;
@@ -176,7 +176,7 @@ public partial class ProgressMessageView : ToastView, IProgressMessageView
     }
 }
 
-/// <summary>What a player did for a live event, in the event's colours.</summary>
+/// <summary>A toast about a live event, in the event's colours.</summary>
 public sealed partial class LiveEventsMessageView : ProgressMessageView, ILiveEventMessageView
 {
     [Part] private Image _icon = null!;

@@ -3,9 +3,9 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>One of the things to choose from in a balloon.</summary>
-/// <param name="Key">What it is known by, and the key of its name.</param>
-/// <param name="DescriptionKey">The key of what is written below; none for the name alone.</param>
+/// <summary>An option of a dropdown.</summary>
+/// <param name="Key">The option's id, and the key of its name.</param>
+/// <param name="DescriptionKey">Key of the text below the name; empty for none.</param>
 public sealed record DropdownOption(string Key, string DescriptionKey = "")
 {
     private const float PlainHeight = 78;
@@ -18,7 +18,7 @@ public sealed record DropdownOption(string Key, string DescriptionKey = "")
     public bool IsSelected => Owner.Exists() && Owner.SelectedOptionKey == Key;
 }
 
-/// <summary>Shows what is chosen; a tap opens a balloon with everything that can be.</summary>
+/// <summary>A dropdown: shows the selected option, and all options in a balloon after a tap.</summary>
 public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandler, IDeselectHandler, IOpened
 {
     [Dependency] private partial EventSystem Events { get; }
@@ -36,8 +36,8 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
 
     public string SelectedOptionKey => Options.Count == 0 ? NotFound : Chosen;
 
-    /// <summary>Offers other things; the first one is chosen.</summary>
-    /// <param name="options">Their keys with those of their descriptions.</param>
+    /// <summary>Sets the options, and selects the first one.</summary>
+    /// <param name="options">The keys of the options with those of their descriptions.</param>
     public void Setup(IEnumerable<KeyValuePair<string, string>> options, Action? onOptionSelected)
     {
         Options = [.. options.Select(option => new DropdownOption(option.Key, option.Value) { Owner = this })];
@@ -61,7 +61,7 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     {
     }
 
-    /// <summary>A press anywhere but in the balloon closes it.</summary>
+    /// <summary>Closes the balloon when the player presses anything outside of it.</summary>
     public void OnDeselect()
     {
         var pressed = Events.Selected;
@@ -85,7 +85,7 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     [Handler]
     private void Choose(DropdownOption option)
     {
-        // The next press elsewhere has to be heard here, not by the row.
+        // Takes the focus back from the tapped row, so that the next press elsewhere closes the balloon.
         Events.Select(SceneObject);
         if (option.IsSelected)
             return;

@@ -3,14 +3,14 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A small "i" that explains what is beside it.</summary>
+/// <summary>A small "i" button that explains the element beside it in a tooltip.</summary>
 public sealed partial class InfoButton : Button
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private TooltipView? _tooltip;
 
-    /// <summary>The key of the explanation.</summary>
+    /// <summary>Key of the explanation.</summary>
     [Bind, TextKey] public partial string Key { get; set; } = "";
 
     [Field] public partial AnchorType AnchorType { get; set; } = AnchorType.Top;

@@ -2,10 +2,10 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A heading and a text, to stand in a balloon.</summary>
+/// <summary>The content of a tooltip: a heading and a text.</summary>
 public sealed partial class SimpleTooltipContent : UiBehaviour
 {
-    /// <summary>In the player's language; shown in capitals.</summary>
+    /// <summary>The heading in the player's language. It shows in capitals.</summary>
     [Bind] public partial string Title { get; set; } = "";
 
     [Bind] public partial string Content { get; set; } = "";

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The side of a point on which a balloon stands.</summary>
+/// <summary>The side of the target on which the tooltip shows.</summary>
 public enum AnchorType
 {
     Bottom,
@@ -13,7 +13,7 @@ public enum AnchorType
     RightTop,
 }
 
-/// <summary>A balloon that explains something beside it, until one taps elsewhere or a while has passed.</summary>
+/// <summary>A tooltip beside an element. It closes after some seconds, or when the player taps elsewhere.</summary>
 public sealed partial class TooltipView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -24,7 +24,7 @@ public sealed partial class TooltipView : UiBehaviour
     private const float MinRange = 0.15f;
     private const float MaxRange = 0.85f;
 
-    /// <summary>What stays free between a balloon and the edge of the screen.</summary>
+    /// <summary>The distance between a tooltip and the edge of the screen, in design units.</summary>
     private const float Edge = 12;
 
     [Part] private RectTransform _balloon = null!;
@@ -37,31 +37,34 @@ public sealed partial class TooltipView : UiBehaviour
     private AnchorType _anchorType = AnchorType.Top;
     private bool _scales;
 
-    /// <summary>What is explained. The tap that closes the balloon also reaches any other button beneath, so that one can go from one explanation to the next.</summary>
+    /// <summary>
+    /// The explained element. The tap that closes its tooltip is passed on to another button beneath, so
+    /// that players can go from one tooltip to the next.
+    /// </summary>
     private RectTransform? _explained;
 
     private Routine _closing;
 
-    /// <summary>At which part of the balloon's edge the arrow is, from 0 to 1.</summary>
+    /// <summary>The position of the arrow along the balloon's edge, from 0 to 1.</summary>
     [Field] public partial float ArrowPosition { get; set; } = 0.5f;
 
-    /// <summary>Runs when the player taps beside the balloon.</summary>
+    /// <summary>Runs when the player taps outside of the tooltip.</summary>
     public Action? ClickOverlayCallback { get; set; }
 
     public Action? HideCallback { get; set; }
 
     public bool Showing => SceneObject.ActiveInHierarchy;
 
-    /// <summary>The balloon itself, for those who want to keep it on the screen.</summary>
+    /// <summary>Returns the balloon, for callers that keep it inside the screen themselves.</summary>
     public RectTransform GetBalloonContainer() => _balloon;
 
-    /// <summary>Tells something about an element, in the one balloon of its screen.</summary>
+    /// <summary>Explains an element with a text. Each screen has one tooltip, which is reused.</summary>
     public static void Explain(RectTransform target, string title, string content, AnchorType anchor = AnchorType.Top) =>
         Explain<SimpleTooltipContent>(target, text => (text.Title, text.Content) = (title, content), anchor);
 
-    /// <summary>Shows something about an element, in the one balloon of its screen.</summary>
-    /// <param name="fill">Says what stands on the content, which is made from its own template.</param>
-    /// <param name="autoClose">Content that one reads for longer, or uses, stays until one taps beside it.</param>
+    /// <summary>Explains an element with any content. Each screen has one tooltip, which is reused.</summary>
+    /// <param name="fill">Fills the content, which is created from the template of its class.</param>
+    /// <param name="autoClose">Closes the tooltip after some seconds. Turn it off for content that players use or read for longer.</param>
     public static void Explain<T>(RectTransform target, Action<T> fill, AnchorType anchor = AnchorType.Top, bool autoClose = true) where T : Component
     {
         var screen = target.Root.SceneObject;
@@ -78,7 +81,7 @@ public sealed partial class TooltipView : UiBehaviour
         tooltip.Show(target, anchor, autoClose);
     }
 
-    /// <summary>Points at an element.</summary>
+    /// <summary>Shows the tooltip beside an element.</summary>
     public void Show(RectTransform target, AnchorType anchor, bool autoClose = true)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -87,7 +90,7 @@ public sealed partial class TooltipView : UiBehaviour
         Show(middle + half * SideOf(anchor), anchor, autoClose);
     }
 
-    /// <summary>Points at a place in the world.</summary>
+    /// <summary>Shows the tooltip beside a position in world coordinates.</summary>
     public void Show(Vector3 position, AnchorType anchor, bool autoClose = true)
     {
         SetAnchor(anchor);
@@ -111,7 +114,7 @@ public sealed partial class TooltipView : UiBehaviour
         HideCallback?.Invoke();
     }
 
-    /// <summary>Fills the balloon with an element made from a template.</summary>
+    /// <summary>Sets the content, which is created from a template.</summary>
     public T SetContent<T>(T template, Action<T>? setup = null) where T : Component
     {
         foreach (var old in _content.Children.ToArray())
@@ -137,7 +140,7 @@ public sealed partial class TooltipView : UiBehaviour
         var edge = new Vector2(0.5f) - new Vector2(side.X, side.Y) / 2;
         var place = isUpright ? edge with { X = along } : edge with { Y = _anchorType == AnchorType.RightTop ? MinRange : along };
 
-        // The arrow stays at its point, and the balloon slides along it.
+        // The arrow's tip stays at the target, and the balloon moves along its own edge.
         (_balloon.Pivot, _balloon.AnchoredPosition) = (place, new Vector2(side.X, side.Y) * _gap);
         (_arrow.AnchorMin, _arrow.AnchorMax, _arrow.AnchoredPosition) = (place, place, Vector2.Zero);
         _arrow.LocalEulerAngles = new Vector3(0, 0, isUpright ? side.Y > 0 ? 0 : 180 : side.X > 0 ? -90 : 90);
@@ -168,7 +171,7 @@ public sealed partial class TooltipView : UiBehaviour
         _ => Vector3.UnitX,
     };
 
-    /// <summary>What the content shows may change its size later, and what it explains may be put away.</summary>
+    /// <summary>Adapts to content whose size changes later, and closes when the explained element is hidden.</summary>
     protected override void LateUpdate()
     {
         if (_explained.Exists() && !_explained.SceneObject.ActiveInHierarchy)
@@ -193,7 +196,7 @@ public sealed partial class TooltipView : UiBehaviour
         Fit(inner);
     }
 
-    /// <summary>Slides the balloon along its arrow until all of it can be seen, as far as the arrow allows.</summary>
+    /// <summary>Moves the balloon along its arrow until it is completely visible, as far as that is possible.</summary>
     private void ComeIntoSight()
     {
         var (screen, axis) = ((RectTransform)RectTransform.Root, SideOf(_anchorType).X == 0 ? 0 : 1);

@@ -2,19 +2,19 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Keeps the proportions of an element only in rooms of some shapes.</summary>
+/// <summary>Keeps an element's aspect ratio only in areas of certain shapes.</summary>
 public sealed partial class AspectRatioTrigger : UiBehaviour, IShapeObserver
 {
     [Field] private AspectRatioFitter _aspectRatioFitter = null!;
 
-    /// <summary>The room is narrower than this: its width by its height.</summary>
+    /// <summary>The fitter works in areas whose ratio of width to height is below this value, and above the next one.</summary>
     [Field] private float _lessThanValue = float.PositiveInfinity;
 
     [Field] private float _biggerThanValue;
 
     public void OnShapeChanged()
     {
-        // Elements learn their shape before they know each other.
+        // The shape is reported before the template's parts are connected.
         if (!_aspectRatioFitter.Exists())
             return;
 
@@ -25,7 +25,7 @@ public sealed partial class AspectRatioTrigger : UiBehaviour, IShapeObserver
     protected override void Awake() => OnShapeChanged();
 }
 
-/// <summary>Makes content as large as its room allows.</summary>
+/// <summary>Scales its content to the largest size that fits.</summary>
 public sealed partial class ScaleFitter : UiBehaviour, IShapeObserver
 {
     [Field] private RectTransform _content = null!;
@@ -47,20 +47,20 @@ public sealed partial class ScaleFitter : UiBehaviour, IShapeObserver
     protected override void OnEnable() => ForceUpdate();
 }
 
-/// <summary>Stands on the content of a <see cref="ScaleFitter"/> whose size changes by itself.</summary>
+/// <summary>Belongs to the content of a <see cref="ScaleFitter"/> whose size changes by itself.</summary>
 public sealed partial class FittedContent : UiBehaviour, IShapeObserver
 {
     [Field] private ScaleFitter _room = null!;
 
     public void OnShapeChanged()
     {
-        // Elements learn their shape before they know each other.
+        // The shape is reported before the template's parts are connected.
         if (_room.Exists())
             _room.ForceUpdate();
     }
 }
 
-/// <summary>Keeps an element on top of another one, wherever that goes.</summary>
+/// <summary>Keeps an element at the position of another one.</summary>
 public sealed partial class RectTransformUpdateHook : UiBehaviour
 {
     [Field] public RectTransform? Hook { get; set; }

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A text that may have a picture in front of it, as broad as both: <c>&lt;Combobox icon="coin" text="{Price}"/&gt;</c>.</summary>
+/// <summary>A text with an optional icon before it, as wide as both: <c>&lt;Combobox icon="coin" text="{Price}"/&gt;</c>.</summary>
 public sealed partial class Combobox : UiBehaviour
 {
     [Bind] public partial Sprite? Icon { get; set; }

@@ -3,22 +3,22 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Paper that shoots up from both lower corners and flutters down once: <c>&lt;ConfettiView anchor="fill" raycastTarget="false"/&gt;</c>.</summary>
+/// <summary>Confetti that shoots up from both lower corners and flutters down once: <c>&lt;ConfettiView anchor="fill" raycastTarget="false"/&gt;</c>.</summary>
 [Widget]
 public sealed partial class ConfettiView : Graphic
 {
     private const int Pieces = 130;
 
-    /// <summary>How much of its speed a piece loses in a second, so that it stops in the air.</summary>
-    private const float Drag = 1.9f;
+    /// <summary>Air resistance: the share of its speed that a piece loses per second, as an exponent.</summary>
+    private const float AirResistance = 1.9f;
 
-    /// <summary>After so long, the slowest piece has fallen out of sight.</summary>
+    /// <summary>Seconds after which the slowest piece is out of sight.</summary>
     private const float Seconds = 9;
 
     private static readonly Color[] Colors = [new(1, 0.86f, 0.24f), new(1, 0.36f, 0.43f), new(0.36f, 0.8f, 1), new(0.5f, 0.9f, 0.36f), new(0.78f, 0.5f, 1), new(1, 0.63f, 0.22f)];
     private static readonly Vector2 Size = new(30, 19);
 
-    /// <summary>When it begins, after the element has come.</summary>
+    /// <summary>The delay in seconds after the element appears.</summary>
     [Field] private float _delay;
 
     private float _time;
@@ -43,7 +43,7 @@ public sealed partial class ConfettiView : Graphic
         if (_time is <= 0 or > Seconds)
             return;
 
-        // The same throw every time, from which each moment follows.
+        // The positions are calculated from the time. A fixed seed gives the same pieces in each frame.
         var random = new RandomSource(20);
         var corner = RectTransform.Size / 2;
         for (var i = 0; i < Pieces; i++)
@@ -51,7 +51,7 @@ public sealed partial class ConfettiView : Graphic
             var side = i % 2 * 2 - 1;
             var speed = new Vector2(-side * Between(100, 1900), Between(1300, 3000));
             var (fall, turn, flip, start, size) = (Between(190, 330), Between(-3, 3), Between(5, 10), Between(0, 6.28f), Between(0.7f, 1.15f));
-            var flown = (1 - MathF.Exp(-Drag * _time)) / Drag;
+            var flown = (1 - MathF.Exp(-AirResistance * _time)) / AirResistance;
             var at = new Vector2(side * corner.X, -corner.Y) + (speed + new Vector2(0, fall)) * flown
                 + new Vector2(MathF.Sin(_time * 2 + start) * 26 * MathF.Min(_time, 1), -fall * _time);
             if (at.Y > -corner.Y - Size.X)
@@ -61,7 +61,7 @@ public sealed partial class ConfettiView : Graphic
         float Between(float low, float high) => low + (high - low) * (float)random.NextDouble();
     }
 
-    /// <param name="face">How much of the piece is turned to whoever looks; below 0 he sees its back.</param>
+    /// <param name="face">Share of the piece that is turned towards the viewer, from -1 to 1. Below 0 its back shows.</param>
     private void Add(QuadMesh mesh, Vector2 at, Vector2 size, float angle, float face, Color color)
     {
         var shade = face < 0 ? 0.72f : 1;

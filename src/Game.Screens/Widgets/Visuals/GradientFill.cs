@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Paints two colours over the graphic beside it.</summary>
+/// <summary>Draws a gradient of two colours over the graphic of the same element.</summary>
 public sealed partial class GradientFill : UiBehaviour, IMeshModifier
 {
     public enum Type
@@ -13,13 +13,13 @@ public sealed partial class GradientFill : UiBehaviour, IMeshModifier
         /// <summary>The first colour is on the left.</summary>
         Horizontal,
 
-        /// <summary>The first colour is in the middle, the other one on both sides.</summary>
+        /// <summary>The first colour is in the middle, and the second one on both sides.</summary>
         Centered,
     }
 
     [Field] public partial Type GradientType { get; set; }
 
-    /// <summary>The part of the graphic that has the later colour only.</summary>
+    /// <summary>Share of the graphic that has only the second colour, from 0 to 1.</summary>
     [Field] public partial float Offset { get; set; }
 
     [Field] public partial Color StartColor { get; set; } = Color.White;
@@ -30,7 +30,7 @@ public sealed partial class GradientFill : UiBehaviour, IMeshModifier
         if (!IsActiveAndEnabled || mesh.VertexCount == 0)
             return;
 
-        // Outlines and shadows of letters keep their colours.
+        // Outlines and shadows of texts keep their colours.
         var face = mesh.Vertices[^(GetComponent<Text>()?.FaceCorners ?? mesh.VertexCount)..];
         var axis = GradientType == Type.Vertical ? 1 : 0;
         var (low, high) = (float.MaxValue, float.MinValue);

@@ -3,13 +3,13 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Hops on its place as long as it wants to be taken: <c>&lt;Group is="Hopping" isOn="{IsReady}"&gt;</c>.</summary>
+/// <summary>Lets an element hop while it can be claimed: <c>&lt;Group is="Hopping" isOn="{IsReady}"&gt;</c>.</summary>
 public sealed partial class Hopping : UiBehaviour
 {
     private const float Height = 26;
     private const float SecondsUp = 0.2f, SecondsDown = 0.22f, SecondsOfRest = 0.55f;
 
-    /// <summary>How much larger it is than at rest.</summary>
+    /// <summary>The scale while it hops.</summary>
     [Field] private float _scale = 1.25f;
 
     private Tween _hopping;
@@ -25,7 +25,7 @@ public sealed partial class Hopping : UiBehaviour
 
     partial void OnIsOnChanged()
     {
-        // Before it was ever seen it does not know its place.
+        // The position is known only after the element has been active.
         if (!IsActiveAndEnabled)
             return;
 

@@ -3,7 +3,7 @@ using Game.Metagame.Leagues;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The badge of a league with its number: <c>&lt;LeagueBadgeView league="{League}"/&gt;</c>; nothing below 0.</summary>
+/// <summary>The badge of a league with its number: <c>&lt;LeagueBadgeView league="{League}"/&gt;</c>. It is empty below 0.</summary>
 public sealed partial class LeagueBadgeView : UiBehaviour
 {
     [Dependency] private partial AssetDatabase Assets { get; }

@@ -2,7 +2,7 @@ using Game.Platform.Assets;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Lets effects play that the makers can publish under these names, such as snow in winter: <c>&lt;PublishedEffects names="home_snow, home_leaves"/&gt;</c>.</summary>
+/// <summary>Plays effects that are published under these names, such as snow in winter: <c>&lt;PublishedEffects names="home_snow, home_leaves"/&gt;</c>.</summary>
 public sealed partial class PublishedEffects : Behaviour
 {
     [Field] private List<string> _names = [];
@@ -15,7 +15,7 @@ public sealed partial class PublishedEffects : Behaviour
             _following.Add(new Reaction<SceneObject?>(this, () => GameTemplatesAssetGroupManager.Instance.TryGetTemplate(name, out var template) ? template : null, Play));
     }
 
-    /// <remarks>What is published lives as long as the program, and would keep home alive with it.</remarks>
+    /// <remarks>Published assets live as long as the program. Their observers would keep the page in memory.</remarks>
     protected override void OnDestroy() => _following.ForEach(static one => one.Dispose());
 
     private void Play(SceneObject? template)

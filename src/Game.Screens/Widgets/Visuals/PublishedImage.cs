@@ -3,7 +3,7 @@ using Game.Platform.Assets;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A picture that the makers can publish under a name, large enough to cover all of its room. Until then, whatever lies behind it shows.</summary>
+/// <summary>A picture that is published under a name, scaled to cover its area. Without one, the background shows.</summary>
 public sealed partial class PublishedImage : UiBehaviour
 {
     [Field] public string Picture { get; set; } = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Turns its object on and on.</summary>
+/// <summary>Rotates its object continuously.</summary>
 public sealed partial class SimpleRotator : Behaviour
 {
     private Quaternion _originalRotation;
@@ -10,10 +10,10 @@ public sealed partial class SimpleRotator : Behaviour
 
     [Field] public Vector3 Axis { get; set; } = Vector3.UnitZ;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>The speed in degrees per second.</summary>
     [Field] public float RotationSpeed { get; set; } = 45;
 
-    /// <summary>Goes back to how the object stood before.</summary>
+    /// <summary>Stops, and restores the object's original rotation.</summary>
     [Handler]
     public void Stop()
     {

@@ -2,12 +2,12 @@ using Engine.Animation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Plays a scene of a screen, which the player can skip from one point of interest to the next.</summary>
+/// <summary>Plays a screen's timeline, which the player can skip from one point of interest to the next.</summary>
 public sealed partial class TimelineController : Component
 {
     [Field] private TimelineDirector _director = null!;
 
-    /// <summary>In seconds, the latest first.</summary>
+    /// <summary>The points of interest in seconds, the latest first.</summary>
     [Field] private float[] _interestPoints = [];
 
     /// <summary>Raised when the player skips to the end.</summary>
@@ -35,7 +35,7 @@ public sealed partial class TimelineController : Component
         _director.Play(timeline);
     }
 
-    /// <summary>Goes on to the nearest point that has not passed yet, or to the end.</summary>
+    /// <summary>Skips to the next point of interest, or to the end.</summary>
     [Handler]
     public void SkipToNextInterestPoint()
     {
@@ -71,7 +71,7 @@ public sealed partial class TimelineController : Component
             _director.Resume();
     }
 
-    /// <summary>Goes back to the beginning and shows it.</summary>
+    /// <summary>Resets the timeline to its beginning.</summary>
     public void ResetDirector()
     {
         _director.Time = 0;

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Jumps up and down in size from time to time, to tell that something can be improved.</summary>
+/// <summary>An arrow that pulsates from time to time, to show that an upgrade is possible.</summary>
 public sealed partial class UpgradeArrow : UiBehaviour
 {
     private const float PunchSeconds = 0.33f;
@@ -30,7 +30,7 @@ public sealed partial class UpgradeArrow : UiBehaviour
         }
     }
 
-    /// <summary>A jump that is cut off leaves the size as it was before.</summary>
+    /// <summary>Stops the animation, and restores the size from before it.</summary>
     private void Stop()
     {
         _animation.Kill();

@@ -2,14 +2,14 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Darkens the ends of a window behind which more can be scrolled to.</summary>
+/// <summary>Darkens the ends of a scroll area behind which there is more content.</summary>
 public sealed partial class VerticalScrollGradient : UiBehaviour
 {
     [Part] private Graphic? _topGradient;
     [Part] private Graphic? _bottomGradient;
     [Field] private float _maxOpacity = 1;
 
-    /// <summary>How far the content has to be scrolled for the full shade.</summary>
+    /// <summary>The distance in design units that has to be scrolled for the full darkness.</summary>
     [Field] private float _scrolledDistanceToSetShadowToMaxOpacity = 10;
 
     protected override void LateUpdate()

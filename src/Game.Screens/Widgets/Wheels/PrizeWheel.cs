@@ -5,19 +5,22 @@ using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A wheel of prizes with lamps around it, whose pegs click against the pointer: <c>&lt;PrizeWheel prizes="{Prizes}"/&gt;</c>. It stops where <see cref="Spin"/> says.</summary>
+/// <summary>
+/// A prize wheel with lamps, and pegs that click against a pointer:
+/// <c>&lt;PrizeWheel prizes="{Prizes}"/&gt;</c>. <see cref="Spin"/> spins it to a slice.
+/// </summary>
 public sealed partial class PrizeWheel : UiBehaviour
 {
     private const float Circle = 360;
-    private const float BeatAtRest = 0.7f, BeatOfSpin = 0.12f, BeatOfVictory = 0.22f;
+    private const float SecondsOfBeatAtRest = 0.7f, SecondsOfSpinBeat = 0.12f, SecondsOfVictoryBeat = 0.22f;
 
-    /// <summary>How far a peg pushes the pointer, in degrees.</summary>
-    private const float Push = 26;
+    /// <summary>The angle in degrees by which a peg pushes the pointer.</summary>
+    private const float PushDegrees = 26;
 
     private const float SecondsToSwingBack = 0.07f;
 
-    /// <summary>How far the wheel is drawn back before it is let go, in degrees.</summary>
-    private const float DrawnBack = -16;
+    /// <summary>The angle in degrees by which the wheel is drawn back before it spins.</summary>
+    private const float DrawBackDegrees = -16;
 
     private const float SecondsToDrawBack = 0.25f;
     private const float SecondsBetweenClicks = 0.05f;
@@ -28,24 +31,24 @@ public sealed partial class PrizeWheel : UiBehaviour
     private float _beat, _push, _silence, _drawn;
     private int _peg;
 
-    /// <summary>In the order of the clock, the first one on top.</summary>
+    /// <summary>The prizes clockwise, the first one at the top.</summary>
     [Bind] public partial IReadOnlyList<WheelPrize> Prizes { get; set; } = [];
 
-    /// <summary>Of the slices, one after the other.</summary>
+    /// <summary>The colours of the slices, which repeat.</summary>
     [Bind] public partial Color[] Colors { get; set; } = [Color.White];
 
-    /// <summary>It will turn as soon as somebody knows where to.</summary>
+    /// <summary>The wheel is drawn back and waits for the server's draw.</summary>
     [Bind] public partial bool IsAwaited { get; set; }
 
     [Bind] public partial bool IsSpinning { get; private set; }
 
-    /// <summary>The slice that has won, as it says what the player gets; none before.</summary>
+    /// <summary>The slice that has won, with the prize that the player gets; null before.</summary>
     [Bind] public partial WheelSlice? Winner { get; private set; }
 
-    /// <summary>Every other lamp shines, and then the rest.</summary>
+    /// <summary>The lamps blink in two groups, and the first one is lit.</summary>
     [Bind] public partial bool IsOnBeat { get; private set; }
 
-    /// <summary>Half of them.</summary>
+    /// <summary>The lamps of one group.</summary>
     [Bind] public IReadOnlyList<int> Lamps { get; } = [.. Enumerable.Range(0, 8)];
 
     [Bind] public bool AreOddLampsLit => IsOnBeat || Winner != null;
@@ -54,11 +57,11 @@ public sealed partial class PrizeWheel : UiBehaviour
 
     [Bind] public IReadOnlyList<WheelSlice> Slices => [.. Prizes.Select((prize, index) => new WheelSlice(index, Prizes.Count, ColorOf(index), prize))];
 
-    /// <summary>Between the slices.</summary>
+    /// <summary>Rotates by half a slice, to the border between two slices.</summary>
     [Bind] public Vector3 HalfSlice => new(0, 0, Circle / 2 / Math.Max(1, Prizes.Count));
 
-    /// <summary>Turns until a slice stands at the pointer, and shows there what the player gets.</summary>
-    /// <returns>Ends when everybody has seen it, or the wheel is gone.</returns>
+    /// <summary>Spins until the slice is at the pointer, and then shows the prize there.</summary>
+    /// <returns>Completes when the wheel has stopped, or is destroyed.</returns>
     public async Task Spin(int index, WheelPrize won)
     {
         index = Math.Clamp(index, 0, Prizes.Count - 1);
@@ -75,7 +78,7 @@ public sealed partial class PrizeWheel : UiBehaviour
     {
         var time = Runtime.Current.Time.Delta;
         _beat += time;
-        if (_beat > (IsSpinning || IsAwaited ? BeatOfSpin : HasWinner ? BeatOfVictory : BeatAtRest))
+        if (_beat > (IsSpinning || IsAwaited ? SecondsOfSpinBeat : HasWinner ? SecondsOfVictoryBeat : SecondsOfBeatAtRest))
             (_beat, IsOnBeat) = (0, !IsOnBeat);
 
         if (!IsSpinning && !HasWinner)
@@ -84,10 +87,10 @@ public sealed partial class PrizeWheel : UiBehaviour
         MeetPegs(time);
     }
 
-    /// <summary>Winds the wheel up, and lets it back when nothing comes of it.</summary>
+    /// <summary>Draws the wheel back while it waits, and lets it return if there was no draw.</summary>
     private void DrawBack(float time)
     {
-        var way = (IsAwaited ? DrawnBack : 0) - _drawn;
+        var way = (IsAwaited ? DrawBackDegrees : 0) - _drawn;
         if (way == 0)
             return;
 
@@ -98,7 +101,7 @@ public sealed partial class PrizeWheel : UiBehaviour
         _disc.Turn(way);
     }
 
-    /// <summary>Each peg takes the pointer along for a moment.</summary>
+    /// <summary>Lets each passing peg push the pointer.</summary>
     private void MeetPegs(float time)
     {
         if (Prizes.Count == 0)
@@ -108,7 +111,7 @@ public sealed partial class PrizeWheel : UiBehaviour
         var peg = (int)MathF.Floor(_disc.Turned / Circle * Prizes.Count + 0.5f);
         if (peg != _peg)
         {
-            (_peg, _push) = (peg, Push);
+            (_peg, _push) = (peg, PushDegrees);
             if (IsSpinning && _silence > SecondsBetweenClicks)
             {
                 _silence = 0;
@@ -119,28 +122,28 @@ public sealed partial class PrizeWheel : UiBehaviour
         _pointer.LocalEulerAngles = new Vector3(0, 0, -_push);
     }
 
-    /// <summary>No slice looks like its neighbour, not even where the circle closes.</summary>
+    /// <summary>Returns a slice's colour, which differs from both neighbours, also between the last slice and the first.</summary>
     private Color ColorOf(int index) => Colors[index > 0 && index == Prizes.Count - 1 && index % Colors.Length == 0 ? Colors.Length / 2 : index % Colors.Length];
 }
 
-/// <summary>What stands on a slice of a wheel.</summary>
-/// <param name="Reward">None leaves the slice empty.</param>
-/// <param name="Amount">As players read it; nothing for what exists once.</param>
+/// <summary>The prize on a slice.</summary>
+/// <param name="Reward">Null for an empty slice.</param>
+/// <param name="Amount">The amount as text; empty for prizes that exist only once.</param>
 public sealed record WheelPrize(Reward? Reward, string Amount);
 
-/// <summary>One slice of a wheel.</summary>
-/// <param name="Count">How many there are.</param>
+/// <summary>A slice of a wheel.</summary>
+/// <param name="Count">The number of slices.</param>
 public sealed partial record WheelSlice(int Index, int Count, Color Color, WheelPrize Prize)
 {
     private const float Circle = 360;
 
-    /// <summary>The part of the circle that it takes.</summary>
+    /// <summary>The slice's share of the circle, from 0 to 1.</summary>
     [Bind] public float Share => 1f / Count;
 
-    /// <summary>From the left edge of the slice to its middle.</summary>
+    /// <summary>The rotation from the slice's left edge to its middle, in degrees.</summary>
     [Bind] public Vector3 Turn => new(0, 0, Circle / 2 / Count);
 
-    /// <summary>Of many prizes each has less room.</summary>
+    /// <summary>The size of the prize's picture, which shrinks with the number of slices.</summary>
     [Bind] public Vector2 PictureSize => new(MathF.Min(168, WidthAt(250)));
 
     [Bind] public Vector2 TextSize => new(MathF.Min(190, WidthAt(148)), 70);
@@ -149,6 +152,6 @@ public sealed partial record WheelSlice(int Index, int Count, Color Color, Wheel
     [Bind] public Reward? Reward => Prize.Reward;
     [Bind] public string Amount => Prize.Amount;
 
-    /// <param name="distance">From the middle of the wheel.</param>
+    /// <param name="distance">The distance from the wheel's middle.</param>
     private float WidthAt(float distance) => Count < 3 ? distance : 1.9f * distance * MathF.Tan(MathF.PI / Count);
 }

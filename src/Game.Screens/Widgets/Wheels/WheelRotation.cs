@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Turns a wheel of prizes until it stands at one of them, wherever it stood before.</summary>
+/// <summary>Spins a prize wheel to one of its prizes, from any position.</summary>
 public sealed partial class WheelRotation : Behaviour
 {
     private const float Circle = 360;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The duration in seconds.</summary>
     [Field] private float _timeRotate = 4;
 
-    /// <summary>Whole turns on the way.</summary>
+    /// <summary>The number of whole turns.</summary>
     [Field] private float _numberCircleRotate = 5;
 
-    /// <summary>How far the wheel is, by the part of the time that has passed.</summary>
+    /// <summary>The progress of the rotation over the time, both from 0 to 1.</summary>
     [Field] private AnimationCurve _curve = AnimationCurve.EaseInOut(0, 0, 1, 1);
 
-    /// <summary>Degrees against the clock, with all whole turns, since it began to turn for the last time.</summary>
+    /// <summary>The counterclockwise angle in degrees since the last spin began, including whole turns.</summary>
     public float Turned { get; private set; }
 
-    /// <summary>Turns a little further against the clock.</summary>
+    /// <summary>Turns the wheel counterclockwise.</summary>
     public void Turn(float degrees)
     {
         Turned += degrees;
         Transform.LocalEulerAngles = new Vector3(0, 0, Turned);
     }
 
-    /// <param name="index">The prize, counted from 0 against the clock.</param>
-    /// <returns>Ends when the wheel stands, or is gone.</returns>
+    /// <param name="index">The prize, counted counterclockwise from 0.</param>
+    /// <returns>Completes when the wheel has stopped, or is destroyed.</returns>
     public async Task SpinNow(int totalPrizes, int index)
     {
         var start = MathF.IEEERemainder(Transform.LocalEulerAngles.Z, Circle);

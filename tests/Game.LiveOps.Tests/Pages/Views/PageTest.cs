@@ -8,7 +8,10 @@ using Game.Platform.Logs;
 
 namespace Game.LiveOps.Tests.Pages.Views;
 
-/// <summary>Shows pages on a canvas of 2,202 by 1,125 units. Their pictures are files that say how large they are: "200x100", or "200x100 3" for three frames of a tenth of a second.</summary>
+/// <summary>
+/// Shows pages on a canvas of 2,202 by 1,125 units. Their picture files contain only a size: "200x100", or "200x100 3" for three frames
+/// of a tenth of a second each.
+/// </summary>
 public abstract class PageTest : RuntimeTest, IPictureDecoder
 {
     protected PageTest()
@@ -26,7 +29,7 @@ public abstract class PageTest : RuntimeTest, IPictureDecoder
 
     protected NativeViewController View { get; }
 
-    /// <summary>What the view has told, in its order.</summary>
+    /// <summary>The messages that the view has sent, in their order.</summary>
     protected List<string> Heard { get; } = [];
 
     protected string Folder => Path.Combine(Runtime.Options.PersistentFolder, "page");
@@ -48,7 +51,7 @@ public abstract class PageTest : RuntimeTest, IPictureDecoder
 
     protected void AddPicture(string name, string size) => File.WriteAllText(Path.Combine(Folder, name), size);
 
-    /// <summary>Loads a page and shows it, unless that fails.</summary>
+    /// <summary>Loads a page, and shows it unless loading fails.</summary>
     protected void Show(string body, string style = "")
     {
         Load($"<html><head><style>{style}</style></head><body>{body}</body></html>");

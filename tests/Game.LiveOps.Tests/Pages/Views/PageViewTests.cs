@@ -8,7 +8,7 @@ namespace Game.LiveOps.Tests.Pages.Views;
 
 public sealed class PageViewTests : PageTest
 {
-    // The page is 2202 by 1125.
+    // The page is 2,202 by 1,125 units large.
     [Theory]
     [InlineData("left: 10%; top: 20%; width: 50%; height: 40%", 220, 225, 1101, 450)]
     [InlineData("left: 80%; width: 50%; height: 40%", 1761, 0, 440, 450)]
@@ -165,7 +165,7 @@ public sealed class PageViewTests : PageTest
         Assert.Empty(server.Asked);
     }
 
-    /// <summary>Whatever a page says, it shows or fails, and the game goes on.</summary>
+    /// <summary>Whatever a page contains, it is shown or fails to load, and the game goes on.</summary>
     [Theory]
     [InlineData("width: 1e30%; height: -5%")]
     [InlineData("width: NaN%; height: Infinity%")]

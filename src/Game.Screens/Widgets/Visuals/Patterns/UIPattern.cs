@@ -3,10 +3,10 @@ using Engine.Rendering;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>The bands that run over a sprite: how they lean, how broad, how close and how fast they are.</summary>
+/// <summary>The shape of a pattern of bands that moves over a sprite: their angle, width, distance and speed.</summary>
 public partial class UIPatternShape : DataAsset
 {
-    /// <summary>In degrees.</summary>
+    /// <summary>The angle in degrees.</summary>
     [Field] public float Angle { get; private set; } = 120;
     [Field] public float Width { get; private set; } = 0.1f;
     [Field] public float Smoothness { get; private set; } = 0.1f;
@@ -14,14 +14,14 @@ public partial class UIPatternShape : DataAsset
     [Field] public float Speed { get; private set; } = 100;
 }
 
-/// <summary>What a sprite's own colours are multiplied by, on the bands and between them.</summary>
+/// <summary>The colours that a sprite's own ones are multiplied with, on the bands and between them.</summary>
 public sealed partial class UIPatternColors : DataAsset
 {
     [Field] public Color Foreground { get; private set; } = new(1.2f, 1.2f, 1.2f);
     [Field] public Color Background { get; private set; } = Color.White;
 }
 
-/// <summary>One of the patterns that the shader of all canvases can draw.</summary>
+/// <summary>A pattern of the canvas shader.</summary>
 internal sealed class UIPattern(string name, string keyword)
 {
     private readonly int _foreground = ShaderProperty.ToId($"_{name}FGColor");

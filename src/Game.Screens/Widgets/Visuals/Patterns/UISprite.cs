@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Lets a shine or stripes run over the graphic beside it.</summary>
+/// <summary>Draws a moving shine or stripes over the graphic of the same element.</summary>
 public sealed partial class UISprite : Behaviour, IMaterialModifier
 {
     private static readonly UIPattern Shine = new("Shine", "USE_SHINE");
@@ -20,7 +20,7 @@ public sealed partial class UISprite : Behaviour, IMaterialModifier
     [Field] private Vector2 _shineOffset;
     [Field] private Vector2 _stripeOffset;
 
-    /// <summary>The pattern stands still in the world while the graphic moves.</summary>
+    /// <summary>Keeps the pattern's position in the world while the graphic moves.</summary>
     [Field] private bool _shineWorldSpace;
     [Field] private bool _stripeWorldSpace;
 
@@ -73,7 +73,7 @@ public sealed partial class UISprite : Behaviour, IMaterialModifier
     }
 }
 
-/// <summary>Lets the picture of an image wander, once around in a second.</summary>
+/// <summary>Scrolls the picture of an image, one whole turn per second.</summary>
 public sealed partial class UISpritePan : Behaviour, IMaterialModifier
 {
     private static readonly int Placement = ShaderProperty.ToId("_MainTex_ST");
