@@ -1,4 +1,5 @@
 using System.Reflection;
+using Game.Platform.Reporting;
 
 namespace Game.Platform.RemoteSettings;
 
@@ -10,5 +11,7 @@ public sealed class AbTestSettingsAttribute(string test) : Attribute
 
     /// <summary>All marked records in the assemblies, by their tests.</summary>
     public static IReadOnlyDictionary<string, Type> Find(IEnumerable<Assembly> assemblies) =>
-        assemblies.SelectMany(static assembly => assembly.GetTypes()).Where(static type => type.IsDefined(typeof(AbTestSettingsAttribute))).ToDictionary(static type => type.GetCustomAttribute<AbTestSettingsAttribute>()!.Test);
+        (from assembly in assemblies
+         from found in AttributeTable.Find<AbTestSettingsAttribute>(assembly)
+         select (found.Argument, Type: assembly.ManifestModule.ResolveType(found.Type))).ToDictionary();
 }

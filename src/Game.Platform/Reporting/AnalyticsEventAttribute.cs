@@ -26,7 +26,7 @@ public sealed class AnalyticsEventAttribute(string name) : AnalyticsParametersAt
 
     /// <summary>The names of all events in the assemblies.</summary>
     public static string[] FindNames(IEnumerable<Assembly> assemblies) =>
-        [.. assemblies.SelectMany(static assembly => assembly.GetTypes()).Select(static type => type.GetCustomAttribute<AnalyticsEventAttribute>()?.Name).OfType<string>().Distinct()];
+        [.. assemblies.SelectMany(AttributeTable.Find<AnalyticsEventAttribute>).Select(static found => found.Argument).Distinct()];
 }
 
 /// <summary>Sets the key of a parameter, where it differs from the property's name.</summary>

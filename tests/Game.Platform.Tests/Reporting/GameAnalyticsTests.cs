@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 using Game.Platform.Reporting;
 using Game.Platform.Tests.RemoteSettings;
@@ -31,6 +32,14 @@ public sealed class GameAnalyticsTests : RuntimeTest, IAnalyticsPlayer, IAnalyti
 
     void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) =>
         _heard.Add($"{eventId} {string.Join(' ', parameters.Select(static pair => $"{pair.Key}={pair.Value}"))}");
+
+    [Fact]
+    public void The_names_of_all_events_are_known_of_the_project_that_has_the_attribute_and_of_those_that_use_it()
+    {
+        Assembly[] assemblies = [typeof(GameAnalytics).Assembly, GetType().Assembly];
+        var names = assemblies.SelectMany(static assembly => assembly.GetTypes()).Select(static type => type.GetCustomAttribute<AnalyticsEventAttribute>()?.Name).OfType<string>().Distinct().Order();
+        Assert.Equal(names, AnalyticsEventAttribute.FindNames(assemblies).Order());
+    }
 
     [Fact]
     public void An_event_carries_its_properties_in_order_and_whose_it_is()
