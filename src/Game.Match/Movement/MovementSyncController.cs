@@ -86,15 +86,11 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
 
     private SyncedPlayer? Find(SceneObject sceneObject)
     {
-        if (_players.TryGetValue(sceneObject, out var known))
+        // A pooled creature comes back as the same object with another id, and must not inherit the path of the one before.
+        if (_players.TryGetValue(sceneObject, out var known) && (!known.Movement.Exists() || known.NetId == known.Movement.NetId))
             return known.Movement.Exists() ? known : null;
 
-        if (sceneObject.GetComponent<MovementController>() is not { } movement)
-            return null;
-
-        var player = new SyncedPlayer(movement);
-        _players.Add(sceneObject, player);
-        return player;
+        return sceneObject.GetComponent<MovementController>() is { } movement ? _players[sceneObject] = new SyncedPlayer(movement) : null;
     }
 
     private void Collect(SyncedPlayer player)

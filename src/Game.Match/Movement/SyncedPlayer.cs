@@ -31,6 +31,9 @@ internal sealed class SyncedPlayer(MovementController movement)
 
     public MovementController Movement { get; } = movement;
 
+    /// <summary>The network id that the character had when this object was made.</summary>
+    public uint NetId { get; } = movement.NetId;
+
     public VisibilityController? Visibility { get; } = movement.GetComponent<VisibilityController>();
 
     public NetworkProximityController? Proximity { get; } = movement.GetComponent<NetworkProximityController>();
