@@ -59,7 +59,7 @@ internal static class Economy
         // The tutorial takes place before there is an account, and is the same for everyone.
         List<string> news =
         [
-            "an animal of one's choice",
+            "the animal that the player has chosen",
             $"{TutorialConstants.TrophiesReward} trophies, the first chest, the first upgrade",
         ];
         var last = $"{TutorialConstants.TrophiesReward} trophies, a chest";
@@ -141,7 +141,7 @@ internal static class Economy
 
         Console.WriteLine();
         PrintJourneys(lives);
-        Console.WriteLine($"Of {Players * days} days, {lives.Sum(static life => life.Count(static day => day.Upgrades == 0))} brought no upgrade, and {lives.Sum(CountIdle)} neither that nor a new animal or a better item.");
+        Console.WriteLine($"Of {Players * days} days, {lives.Sum(static life => life.Count(static day => day.Upgrades == 0))} brought no upgrade, and {lives.Sum(CountIdle)} brought no upgrade, new animal or better item.");
         Console.WriteLine();
         PrintWeeks(lives);
     }
@@ -159,7 +159,7 @@ internal static class Economy
             Console.WriteLine($"| {number + 1} | {string.Join(", ", news.GroupBy(static thing => thing.Split(' ')[0]).Select(static kind => $"{kind.Count()} {kind.Key}{(kind.Count() > 1 ? "s" : "")}"))} |");
 
         Console.WriteLine();
-        Console.WriteLine($"Of {weeks.Sum(static life => life.Length)} weeks, {weeks.Sum(static life => life.Count(static news => news.Length == 0))} brought nothing of that kind.");
+        Console.WriteLine($"Of {weeks.Sum(static life => life.Length)} weeks, {weeks.Sum(static life => life.Count(static news => news.Length == 0))} brought nothing new.");
         Console.WriteLine();
     }
 
@@ -171,7 +171,7 @@ internal static class Economy
             return;
 
         int[] ends = [.. maps.Where(static days => days > 0).Order()];
-        Console.WriteLine($"Of {maps.Length} saga maps, {ends.Length} were travelled to their end{(ends.Length == 0 ? "" : $", as a rule in {ends[ends.Length / 2]} days")}.");
+        Console.WriteLine($"Of {maps.Length} saga maps, {ends.Length} were completed{(ends.Length == 0 ? "" : $", usually in {ends[ends.Length / 2]} days")}.");
         Console.WriteLine();
     }
 
