@@ -8,7 +8,7 @@ namespace Backend.Hosting;
 /// receive one and retries, it gets the same answer again (idempotency).</summary>
 /// <remarks>
 /// Answers are stored in the same transaction as the changes they report, so they match after a crash too. A refused request has changed nothing, and
-/// a retry is handled anew. Each connection has its own memory. While its player is connected, no other one changes these answers.
+/// a retry is handled anew. Each connection has its own memory. While its player is connected, no other connection changes these answers.
 /// </remarks>
 internal sealed class DeedMemory
 {

@@ -9,10 +9,10 @@ namespace Backend.Matches;
 /// <summary>Assigns players to rooms. Match servers fill free places with bots.</summary>
 internal sealed class Matchmaking(World world)
 {
-    /// <summary>In seconds. The search is given up shortly before the client's own timeout of eight seconds.</summary>
+    /// <summary>Seconds after which a search is given up, shortly before the client's own timeout of eight seconds.</summary>
     private const double SecondsToFind = 7;
 
-    /// <summary>In seconds. Players who have not entered their room by then are no longer expected.</summary>
+    /// <summary>Seconds after which players who have not entered their room are no longer expected.</summary>
     private const double SecondsToArrive = 30;
 
     /// <summary>A match server that was requested and has not registered by then will not come.</summary>

@@ -24,7 +24,7 @@ public sealed record MetagameMission(PlayerAccount Account, Mission Data)
     /// <summary>True if only subscribers can claim the reward.</summary>
     public bool IsSubscriberOnly => Data.SubscriberOnly;
 
-    /// <summary>True for missions of an earlier day. Completed so late, they count in live events only for subscribers.</summary>
+    /// <summary>True for missions of an earlier day. In live events, they count only for subscribers.</summary>
     public bool IsOlderMission => Day < MissionRules.GetToday(Account);
 
     public DateTime ExpireAtTimestamp => DateTime.UnixEpoch.AddSeconds(Data.Expiration);
