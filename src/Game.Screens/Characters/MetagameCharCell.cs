@@ -10,7 +10,7 @@ public sealed partial class MetagameCharCell : CellView
 {
     [Part] private RectTransform? _skew;
 
-    /// <summary>None for an empty place.</summary>
+    /// <summary>The animal in the cell; none for an empty place.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
     /// <summary>Whether the cell stands for all animals together.</summary>

@@ -24,7 +24,7 @@ public sealed partial class LiveOpsEventLook
 /// <summary>The look of a placement in a ranking.</summary>
 public sealed partial class LiveEventRankLook
 {
-    /// <summary>None for players without a rank.</summary>
+    /// <summary>The badge of the placement; none for players without a rank.</summary>
     [Field] public Sprite? Badge { get; set; }
 
     [Field] public Color TextColor { get; set; } = Color.White;

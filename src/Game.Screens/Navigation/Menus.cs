@@ -10,7 +10,7 @@ public sealed partial class Menus
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
 
-    /// <summary>The home page shows, perhaps beneath a popup.</summary>
+    /// <summary>Whether the home page is visible, perhaps beneath a popup.</summary>
     public bool IsAtHome => Root is { IsAtHome: true };
 
     /// <summary>Whether the player may go to another page. A player who is ready for the team's match has to stay, and is told why.</summary>

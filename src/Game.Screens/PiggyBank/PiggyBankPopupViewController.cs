@@ -52,7 +52,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     [Bind] public bool HasEnd => EndsAt > 0;
 
-    /// <summary>The player is choosing how to pay, or the payment is pending.</summary>
+    /// <summary>Whether the player is choosing how to pay, or the payment is pending.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
 
     [Bind] public PanelLook? Ribbon => Colors.Ribbon;

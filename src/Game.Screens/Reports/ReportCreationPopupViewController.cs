@@ -29,7 +29,7 @@ public sealed partial class ReportCreationPopupViewController : PopupController<
     /// <summary>The player's description of what happened.</summary>
     [Bind] public partial string Description { get; set; } = "";
 
-    /// <summary>The player has confirmed that the report is meant seriously.</summary>
+    /// <summary>Whether the player has confirmed that the report is meant seriously.</summary>
     [Bind] public partial bool IsSerious { get; set; }
 
     [Bind] public partial bool IsWaiting { get; private set; }

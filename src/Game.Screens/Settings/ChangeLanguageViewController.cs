@@ -34,7 +34,7 @@ public sealed partial class ChangeLanguageViewController : PopupController<Langu
            select new LanguageChoice(code, IsAvailable: false),
     ];
 
-    /// <summary>The texts are being loaded.</summary>
+    /// <summary>Whether the texts are being loaded.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
     [Handler]

@@ -22,7 +22,7 @@ public sealed partial class SupportInfoPopupViewController : PopupController<Sup
     /// <summary>The short form of the player's id, by which the support finds the account.</summary>
     [Bind] public string ShortId => Player.ShortId;
 
-    /// <summary>The contact is a web page.</summary>
+    /// <summary>Whether the contact is a web page.</summary>
     [Bind] public bool IsLink => Channel.StartsWith("http", StringComparison.Ordinal);
 
     private string Channel => Contacts.GetInfoByChannelId(Model.Channel);

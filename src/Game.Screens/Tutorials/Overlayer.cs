@@ -13,7 +13,7 @@ public sealed partial class Overlayer : IGuidance
 
     public bool IsLeading => _guide is { IsLeading: true };
 
-    /// <summary>The lion shows a text, while the player may still touch everything.</summary>
+    /// <summary>Whether the lion shows a text, while the player may still touch everything.</summary>
     internal bool IsSpeaking => _guide is { IsSpeaking: true };
 
     /// <summary>Starts a guide on the topmost screen, and ends the previous one.</summary>

@@ -14,7 +14,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Hud;
 
 /// <summary>
-/// Shows the skill in one slot of an inventory, and its cooldown. The inventory is that of the player, or of the one who is watched.
+/// Shows the skill in one slot of an inventory, and its cooldown. The inventory is that of the player, or of the player who is being watched.
 /// </summary>
 public sealed partial class SkillSlotView : UiBehaviour
 {

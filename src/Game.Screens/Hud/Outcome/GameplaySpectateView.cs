@@ -37,7 +37,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
     [Bind] public partial string ClanName { get; set; } = "";
 
-    /// <summary>None without a clan.</summary>
+    /// <summary>The badge of the watched player's clan; none without a clan.</summary>
     [Bind] public partial ClanBadge? Badge { get; set; }
 
     [Bind] public partial Sprite? CharImage { get; set; }

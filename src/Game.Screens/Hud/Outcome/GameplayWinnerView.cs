@@ -78,7 +78,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Bind] public bool HasItems => Items.HasAny;
 
-    /// <summary>None outside of deathmatches.</summary>
+    /// <summary>The overview of the match; none outside of deathmatches.</summary>
     [Bind] public partial MatchOverview? Overview { get; set; }
 
     [Bind] public partial bool ShowsOverview { get; set; }

@@ -56,7 +56,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
 
     public bool IsFinished { get; private set; }
 
-    /// <summary>The text from the start of the step still shows.</summary>
+    /// <summary>Whether the text from the start of the step is still visible.</summary>
     protected bool IsShowingMasterDialog { get; private set; }
 
     protected OnboardingProgressionRuler Match { get; private set; } = null!;
