@@ -52,7 +52,7 @@ public sealed partial class MetagameAdsClient : IDisposable
     /// <summary>Asks the server whether ads can multiply rewards and turn the lucky wheel. The answers arrive as pushes.</summary>
     public void RequestMultiplyRewardsUsingAds() => Ads.RequestMultiplyRewardsUsingAds().Forget();
 
-    /// <summary>Claims the road's reward for an ad, or again an earlier one whose answer was lost.</summary>
+    /// <summary>Claims the road's reward for an ad, or claims an earlier reward again whose answer was lost.</summary>
     /// <returns>The rewards, and whether they come from a road that has ended.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<(CollectedRewards Collected, bool IsFromLastRoad)> WatchAd() => InFlight.Once(new RoadReward(), async () =>

@@ -29,7 +29,7 @@ internal sealed partial class MatchProcess : IDisposable
 
     public bool HasEnded => _id == null ? _process.HasExited : ReadSettings(_process.Id).GetValueOrDefault(RoomId) != _id;
 
-    /// <summary>None for an adopted process, because only the parent learns the exit code.</summary>
+    /// <summary>The exit code; none for an adopted process, because only the parent learns it.</summary>
     public int? ExitCode => _id == null ? _process.ExitCode : null;
 
     /// <param name="url">The address of the server's scheduler.</param>
