@@ -15,7 +15,7 @@ internal sealed class Matchmaking(World world)
     /// <summary>Seconds after which players who have not entered their room are no longer expected.</summary>
     private const double SecondsToArrive = 30;
 
-    /// <summary>A match server that was requested and has not registered by then will not come.</summary>
+    /// <summary>The time after which a requested match server that has not registered is no longer expected.</summary>
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
 
     private readonly Presence _presence = world.Get<Presence>();

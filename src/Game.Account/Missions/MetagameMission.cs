@@ -11,7 +11,7 @@ public sealed record MetagameMission(PlayerAccount Account, Mission Data)
     public string Id => Data.Id;
     public string Type => Data.Type;
 
-    /// <summary>0 easy, 1 medium, 2 hard.</summary>
+    /// <summary>The difficulty: 0 is easy, 1 medium, 2 hard.</summary>
     public int Difficulty => Data.Difficulty;
 
     /// <summary>The day for which the player got the mission, counted from 1 January 1970.</summary>

@@ -30,7 +30,7 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// </summary>
     private const float HigherLevelDistanceFactor = 0.65f;
 
-    /// <summary>Smaller level differences are ignored, and larger ones count as the maximum.</summary>
+    /// <summary>The limits for level differences: smaller differences are ignored, and larger differences count as the maximum.</summary>
     private const int LeastLevelsAhead = 2, MostLevelsAhead = 4;
 
     /// <summary>Ticks without hurting anyone after which an opponent counts as harmless.</summary>

@@ -68,7 +68,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public IReadOnlyList<SeasonalCurrency> Currencies => Data.SeasonalCurrencies;
 
-    /// <summary>Sorted by expiry, earliest first.</summary>
+    /// <summary>The valid event currencies, those that expire first at the beginning.</summary>
     public IReadOnlyList<SeasonalCurrency> ActiveCurrencies => [.. Data.SeasonalCurrencies.Where(currency => GetCurrencyRemainingTimeInSeconds(currency) > 0).OrderBy(GetCurrencyRemainingTimeInSeconds)];
 
     public SeasonalCurrency? ActiveCurrency => EventCurrencyRules.FindActive(Account, Clock.Now());

@@ -26,7 +26,7 @@ public sealed partial class MetagameCharCell : CellView
 
     [Bind] public partial int Notifications { get; set; }
 
-    /// <summary>Set in a grid of two columns, so that cells differ from their neighbours above and below as well.</summary>
+    /// <summary>Whether the cell lies in a grid of two columns. Shapes then alternate like the squares of a chessboard.</summary>
     [Field] public bool UseSpecialRuleToFlip { get; set; }
 
     [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;

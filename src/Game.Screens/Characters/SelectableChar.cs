@@ -157,7 +157,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _ => 1,
     };
 
-    /// <summary>From 1 in front to 0 at half the distance to the next animal.</summary>
+    /// <summary>How far in front an animal is, from 1 in front to 0 at half the distance to the next animal.</summary>
     private static float Blend(float away)
     {
         var share = MathF.Max(0, (away - 0.2f) / 0.8f);

@@ -24,7 +24,7 @@ internal sealed partial class MatchProcess : IDisposable
 
     private MatchProcess(Process process, ushort port, string? id) => (_process, Port, _id) = (process, port, id);
 
-    /// <summary>0 for an adopted process.</summary>
+    /// <summary>The port of the match server; 0 for an adopted process.</summary>
     public ushort Port { get; }
 
     public bool HasEnded => _id == null ? _process.HasExited : ReadSettings(_process.Id).GetValueOrDefault(RoomId) != _id;

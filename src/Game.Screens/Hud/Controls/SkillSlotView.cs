@@ -46,7 +46,7 @@ public sealed partial class SkillSlotView : UiBehaviour
     /// <summary>A bright ring that becomes shorter while the skill is active.</summary>
     [Field] private Image? _running;
 
-    /// <summary>Visible while another press cancels the skill.</summary>
+    /// <summary>A cross that is visible while another press cancels the skill.</summary>
     [Field] private SceneObject? _cross;
 
     [Field] private SceneObject? _lock;

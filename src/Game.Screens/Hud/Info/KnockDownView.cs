@@ -23,7 +23,7 @@ public sealed partial class KnockDownView : UiBehaviour
 
     [Bind] public partial bool IsHelped { get; set; }
 
-    /// <summary>From 0 for death to 1 for getting up.</summary>
+    /// <summary>The state of the knocked-down player, from 0 for death to 1 for getting up.</summary>
     [Bind] public partial float Share { get; set; }
 
     protected override void Update()

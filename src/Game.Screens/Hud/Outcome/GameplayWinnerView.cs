@@ -70,7 +70,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Bind] public partial bool HasLost { get; set; }
 
-    /// <summary>From left to right, in the order on the stage.</summary>
+    /// <summary>The winners from left to right, in their order on the stage.</summary>
     [Bind] public partial IReadOnlyList<WinnerCard> Winners { get; set; } = [];
 
     /// <summary>The items of the first winner.</summary>
