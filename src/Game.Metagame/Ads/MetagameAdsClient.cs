@@ -89,7 +89,7 @@ public sealed partial class MetagameAdsClient : IDisposable
         CrateAdRules.SpeedUp(Caches.Account, slot, Caches.Clock.Now());
     });
 
-    /// <summary>Turns the lucky wheel, or returns again an earlier prize whose answer was lost.</summary>
+    /// <summary>Turns the lucky wheel, or returns an earlier prize again whose answer was lost.</summary>
     /// <returns>The slice at which the wheel stops, and the rewards.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<(int Slice, CollectedRewards Collected)> RequestLuckySpinRewards() => InFlight.Once(new LuckySpin(), async () =>

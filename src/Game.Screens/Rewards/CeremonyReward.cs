@@ -11,7 +11,7 @@ using Protos;
 namespace Game.Screens.Rewards;
 
 /// <summary>A step of a ceremony: a reward with its texts and its progress.</summary>
-/// <param name="IsNew">The player did not have the animal or item before.</param>
+/// <param name="IsNew">Whether the player did not have the animal or item before.</param>
 /// <param name="Caches">The account, which already contains the reward.</param>
 public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool IsNew, MetagameCacheCollection Caches)
 {

@@ -7,7 +7,7 @@ using Game.Screens.Navigation;
 namespace Game.Screens.Support;
 
 /// <param name="Channel">The number of the channel through which the game was distributed.</param>
-/// <param name="ShowDebtInfo">The player owes gold or gems.</param>
+/// <param name="ShowDebtInfo">Whether the player owes gold or gems.</param>
 public sealed record SupportInfo(int Channel, bool ShowDebtInfo);
 
 /// <summary>Tells players how to contact the support.</summary>

@@ -48,7 +48,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     protected override void OnBackPressed() => Decline();
 
     /// <summary>Runs after the player's answer.</summary>
-    /// <param name="isDone">The server has accepted the answer.</param>
+    /// <param name="isDone">Whether the server has accepted the answer.</param>
     protected virtual void OnAnswered(bool isAccepted, bool isDone)
     {
     }

@@ -268,7 +268,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 }
 
 /// <summary>A bought upgrade with its gains.</summary>
-/// <param name="IsAll">A level was bought together with all missing upgrades of the level before.</param>
+/// <param name="IsAll">Whether a level was bought together with all missing upgrades of the level before.</param>
 /// <param name="Price">The price in gold.</param>
 /// <param name="Others">The missing upgrades that came with the level.</param>
 /// <param name="Gains">The gains, calculated before the purchase.</param>

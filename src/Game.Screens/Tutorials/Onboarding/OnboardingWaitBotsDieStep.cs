@@ -153,7 +153,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         }
     }
 
-    /// <summary>Measures how long the last shot was aimed, in seconds.</summary>
+    /// <summary>Measures how long the last shot was aimed, in the time of <see cref="OnboardingTutorialStep.TickTime"/>.</summary>
     private void Watch(bool isAiming)
     {
         _aimed = isAiming ? (_isAiming ? _aimed : 0) + TickTime : _aimed;
