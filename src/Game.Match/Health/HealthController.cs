@@ -164,7 +164,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <summary>Dead or on the ground.</summary>
     public bool IsDead() => _death.IsFinal || CurrentHealth < 1;
 
-    /// <summary>The owner is dead, and does not come back.</summary>
+    /// <summary>Whether the owner is dead, and does not come back.</summary>
     public bool IsReallyDead() => _death.IsFinal;
 
     public ChangeHealthOrigin GetHealthOrigin() => CurrentHealthData.Origin;

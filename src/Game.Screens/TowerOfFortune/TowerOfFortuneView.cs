@@ -83,7 +83,7 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     public bool IsBusy => _isPlayingAnimation;
 
-    /// <summary>The player can open the door now.</summary>
+    /// <summary>Whether the player can open the door now.</summary>
     public bool CanChoose(int door) => IsInHall && !HasGuard && !_isPlayingAnimation && !_isDoorsLocked && !_land.Doors[door].IsLocked;
 
     /// <summary>Cancels all animations and resets the hall.</summary>

@@ -76,7 +76,7 @@ public partial class UpgradeTreeLevelCellViewModel
 
     [Bind] public bool IsUpgradeAllAvailable => IsUpgradeAllEnabled && !IsReached && Missing.Count > 0;
 
-    /// <summary>Only gold is missing to buy the level with all upgrades before it.</summary>
+    /// <summary>Whether only gold is missing to buy the level with all upgrades before it.</summary>
     [Bind] public bool OffersAll => IsUpgradeAllAvailable && IsNextLevel && HasTokens;
 
     /// <summary>The upgrades of the level before that the animal does not have.</summary>
