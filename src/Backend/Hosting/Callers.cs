@@ -137,7 +137,7 @@ internal sealed class Caller(RateLimit requests)
     /// <summary>Machine time in milliseconds at which the caller has its whole burst of requests back.</summary>
     private long _rested;
 
-    /// <summary>Ascending in the order of arrival.</summary>
+    /// <summary>The caller's number, ascending in the order of arrival.</summary>
     public required long Number { get; init; }
 
     /// <summary>Time of connection, as a timestamp of the clock.</summary>

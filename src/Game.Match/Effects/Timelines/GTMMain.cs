@@ -7,7 +7,7 @@ namespace Game.Match.Effects;
 /// <remarks>The object returns to its original pose when the effect has ended.</remarks>
 public sealed partial class GTMMain : Behaviour
 {
-    /// <summary>If false, the object is not animated.</summary>
+    /// <summary>Whether the object is animated.</summary>
     [Field] public bool Play { get; set; } = true;
 
     /// <summary>Whether to read the time from the particle system on the same object. Otherwise another component sets the values below.</summary>

@@ -14,7 +14,7 @@ public sealed partial class KnockDownView : UiBehaviour
 
     [Part] private SceneObject _card = null!;
 
-    /// <summary>Elements that are hidden meanwhile, because the player cannot use them.</summary>
+    /// <summary>Elements that are hidden while the player is down and cannot use them.</summary>
     [Field] private CanvasGroup[] _useless = [];
 
     [Bind] public partial bool IsReturning { get; set; }
