@@ -73,7 +73,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     [Handler] private void Break() => Open().Forget();
 
-    /// <summary>The bank has expired and is empty.</summary>
+    /// <summary>Called when the bank has expired and is empty.</summary>
     [Handler]
     private void Expire()
     {
@@ -164,7 +164,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         IsPaying = false;
     }
 
-    /// <summary>Collects the rewards without the ceremony, when that could not play.</summary>
+    /// <summary>Collects the rewards without the ceremony, when the ceremony could not play.</summary>
     private async Task TakeOut()
     {
         try

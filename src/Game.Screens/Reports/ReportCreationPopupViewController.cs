@@ -42,7 +42,7 @@ public sealed partial class ReportCreationPopupViewController : PopupController<
     /// <summary>The reasons that the server accepts, with the keys of their texts.</summary>
     private static IReadOnlyDictionary<string, string> Reasons => Caches.Account.Config.ReportConfig.GetReasons();
 
-    /// <summary>Reports are enabled, and the id is that of another player.</summary>
+    /// <summary>Whether reports are enabled, and the id is that of another player.</summary>
     public static bool CanReport(string playerId) => playerId.Length > 0 && playerId != Caches.PlayerCache.PublicId && Caches.FeatureToggleCache.FeatureStatus.ReportButton;
 
     protected override void Present()

@@ -145,7 +145,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Shows keys that are pressed again and again.</summary>
     /// <param name="keys">The keys to press.</param>
     /// <param name="offset">The position relative to the target, in design units.</param>
-    /// <param name="isHeld">Holds the keys down for a while.</param>
+    /// <param name="isHeld">Whether the keys are held down for a while.</param>
     public void AnimateKeys(PointerKeys keys, Vector2 offset, bool isHeld = false)
     {
         var (shown, pressed) = keys switch
