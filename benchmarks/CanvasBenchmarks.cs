@@ -48,7 +48,7 @@ public class CanvasBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    /// <summary>The same, with another text in each of the 100 labels.</summary>
+    /// <summary>Each of the 100 labels gets another text, so the layout and the mesh are updated as well.</summary>
     [Benchmark]
     public void WithNewTexts()
     {

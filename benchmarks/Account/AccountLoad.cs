@@ -29,7 +29,7 @@ internal static class AccountLoad
 
     private static ulong _lastDeed;
 
-    /// <summary>Without limits per address, because all players have the same one.</summary>
+    /// <summary>Without limits per address, because all players have the same address.</summary>
     internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1), Requests = new RateLimit(100_000, 1) };
 
     /// <param name="config">The game's configuration.</param>

@@ -44,7 +44,7 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
     /// <summary>The result of the last match, until the account server has confirmed it; null if there is none.</summary>
     private PlayerExitArgs? _result;
 
-    /// <summary>In milliseconds. In this time, other players can join the same match.</summary>
+    /// <summary>The longest match in milliseconds. In this time, other players can join it.</summary>
     private const int LongestMatch = 150;
 
     private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(2);

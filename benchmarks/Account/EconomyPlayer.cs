@@ -49,7 +49,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
     /// <summary>The maximum number of actions between two matches. More of them mean an endless loop.</summary>
     private const int MostDeeds = 2000;
 
-    /// <summary>How many levels below the best animal another one may be to be used in matches.</summary>
+    /// <summary>The number of levels by which an animal may be weaker than the best one and still play matches.</summary>
     private const int LevelsBelowBest = 2;
 
     /// <summary>Real money that the player saves for the next week of the premium pass.</summary>

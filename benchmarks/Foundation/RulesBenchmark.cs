@@ -8,7 +8,7 @@ using Protos;
 namespace Benchmarks.Foundation;
 
 /// <summary>
-/// The cost that live-ops rules add to an analytics event: to one that no rule concerns, and to one for which 200 rules are checked.
+/// The cost that live-ops rules add to an analytics event: to an event that no rule concerns, and to an event for which 200 rules are checked.
 /// </summary>
 /// <remarks>The run without rules gives the cost of the event itself.</remarks>
 [MemoryDiagnoser]

@@ -51,7 +51,7 @@ public class AbilityBenchmark
         _world.Abilities.FixedUpdateLoop();
     }
 
-    /// <summary>The same for a shot, which has values of its own.</summary>
+    /// <summary>One use of the ability for a shot, which has values of its own.</summary>
     [Benchmark]
     public void Shoot()
     {

@@ -27,7 +27,10 @@ public abstract class ServerTest : IAsyncDisposable
             return [.. Faults];
     });
 
-    /// <summary>The test provokes faults of the server, checks them itself and removes them from the list. Without this, the first fault fails the test.</summary>
+    /// <summary>
+    /// Whether the test provokes faults of the server, checks them itself and removes them from the list. Without this, the first fault fails the
+    /// test.
+    /// </summary>
     protected bool ExpectsFaults
     {
         set => _faultCheck.AreExpected = value;

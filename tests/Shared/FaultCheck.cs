@@ -8,7 +8,7 @@ public sealed class FaultCheck(Func<IEnumerable<string>> find)
 
     private bool _hasFailed;
 
-    /// <summary>The test provokes faults and checks them itself.</summary>
+    /// <summary>Whether the test provokes faults and checks them itself.</summary>
     public bool AreExpected { get; set; }
 
     public void Run()

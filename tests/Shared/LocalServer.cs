@@ -25,7 +25,9 @@ internal sealed class LocalServer : IDisposable
     /// <summary>Supports range requests.</summary>
     public bool KnowsParts { get; set; } = true;
 
-    /// <summary>Transfers that fail: the next file with the name's part stops after so many bytes, or continues with wrong ones.</summary>
+    /// <summary>
+    /// Transfers that fail: the next file whose name contains the text stops after the given number of bytes, or continues with wrong bytes.
+    /// </summary>
     public Queue<(string Name, int Bytes, bool IsDamage)> Faults { get; } = [];
 
     public List<string> Asked { get; } = [];

@@ -113,7 +113,7 @@ public sealed class KilledServerTests : HomecomingTest
         private Action _end = static () => { };
         private volatile object? _moment;
 
-        /// <summary>Calls the action after the client has sent so many further messages.</summary>
+        /// <summary>Calls the action after the client has sent this number of further messages.</summary>
         public void Listen(int messages, Action end) => (_end, _messagesLeft) = (end, messages);
 
         /// <summary>Calls the action at the given moment of the next request.</summary>

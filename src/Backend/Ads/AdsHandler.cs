@@ -17,7 +17,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     private const int Multiplier = 2;
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>In seconds. An ad lasts eight; one is lost because times are stored in whole seconds.</summary>
+    /// <summary>The shortest duration of an ad that counts. Ads last eight seconds, but stored times are rounded to whole seconds.</summary>
     private const int MinAdSeconds = 7;
 
     private PlayerAccount Account => visit.Account;

@@ -18,7 +18,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
     /// <summary>The number of players listed when several share a name.</summary>
     private const int MostNamesakes = 10;
 
-    /// <summary>In seconds. A longer ban or mute counts as permanent.</summary>
+    /// <summary>Seconds above which a ban or mute counts as permanent.</summary>
     private const long LongestMeasure = 100L * 365 * 24 * 60 * 60;
 
     private readonly Transaction _transaction = call.Transaction;

@@ -15,7 +15,8 @@ namespace Backend.BattlePass;
 /// <inheritdoc cref="IBattlePass"/>
 internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IMatchPart, ISeasonPart
 {
-    /// <summary>In seconds. Sessions hardly ever last longer, and the next login checks the premium pass anyway.</summary>
+    /// <summary>The longest expected session in seconds. Sessions hardly ever
+    /// last longer, and the next login checks the premium pass anyway.</summary>
     private const int LongestStay = 24 * 60 * 60;
 
     private PlayerAccount Account => visit.Account;

@@ -19,7 +19,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
     /// travels, and the client's countdown may run slightly ahead.</summary>
     private const int SecondsOnTheWay = 5;
 
-    /// <summary>Used when the server has no chest plan.</summary>
+    /// <summary>The plan of a server without its own chest plan.</summary>
     private static readonly ChestPlan Simple = new() { Free = "chest_0", Then = { new PlannedChest { Type = "chest_1" } } };
 
     private PlayerAccount Account => visit.Account;

@@ -25,7 +25,8 @@ internal sealed class ChatConnection(World world, Stream stream, Caller caller, 
     private const byte HasPassword = 0x40;
     private const byte HasWill = 0x04;
 
-    /// <summary>Faster than anybody types. The limit keeps one player from pushing the other messages out of the history.</summary>
+    /// <summary>The rate limit for messages, higher than anybody types. It keeps
+    /// one player from pushing the other messages out of the history.</summary>
     private static readonly RateLimit Messages = new(ChatRules.MessagesAtOnce, ChatRules.MessagesAtOnce * ChatRules.SecondsPerMessage);
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);

@@ -153,8 +153,8 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
             visit.Transaction.Send(member.PlayerId, IChestHelps.Updated, For(member.PlayerId, news));
     }
 
-    /// <summary>To the player who asked, the request counts only helps from this clan:
-    /// helps from an earlier clan are already subtracted from the timer.</summary>
+    /// <summary>The request as a member sees it. For the player who asked, it counts only helps
+    /// from this clan: helps from an earlier clan are already subtracted from the timer.</summary>
     private ChestHelpRequest For(string memberId, ChestHelpRequest request) =>
         request.PlayerId == memberId ? new ChestHelpRequest(request) { HelpsReceived = visit.Find(memberId)!.Account.Player.Data.ActiveChestHelpRequest.HelpsReceived } : request;
 }

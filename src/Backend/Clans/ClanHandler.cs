@@ -20,7 +20,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private const int LongestMessage = 100;
     private const int LongestPage = 100;
 
-    /// <summary>More than any player speaks.</summary>
+    /// <summary>The most languages in a search, more than any player speaks.</summary>
     private const int MostLanguages = 10;
 
     /// <summary>Each entry posts a chat message, so joining and leaving all the time would push out the other messages.</summary>

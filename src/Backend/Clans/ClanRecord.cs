@@ -23,7 +23,7 @@ public sealed partial class MemberRecord
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>1 January 1970 was a Thursday, the fourth day of the week.</summary>
+    /// <summary>The weekday on which Unix time began, from 0 for Monday: 1 January 1970 was a Thursday.</summary>
     private const int FirstDay = 3;
 
     /// <summary>Starts a new week in the weekly numbers if one has begun.</summary>

@@ -11,10 +11,10 @@ public sealed class AccountMember : IAsyncDisposable
     /// <summary>The member type under which match servers look up account servers.</summary>
     public const string Type = "metagame";
 
-    /// <summary>In milliseconds. Match servers call every second; one that is silent for longer is pinged.</summary>
+    /// <summary>Milliseconds of silence after which a match server is pinged. Match servers call every second.</summary>
     private const int LongestSilence = 1500;
 
-    /// <summary>In milliseconds. A match server that neither calls nor answers pings for so long counts as dead.</summary>
+    /// <summary>Milliseconds after which a match server that neither calls nor answers pings counts as dead.</summary>
     private const int LongestStandstill = 5000;
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(0.5);

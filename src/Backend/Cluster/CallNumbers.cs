@@ -7,7 +7,7 @@ namespace Backend.Cluster;
 /// start. So it needs neither a memory of earlier calls nor a clock.</remarks>
 internal sealed class CallNumbers
 {
-    /// <summary>Calls may arrive out of order. A call that arrives more than so many numbers late is refused, and the caller retries it.</summary>
+    /// <summary>The number of calls by which a call may arrive out of order. A later call is refused, and the caller retries it.</summary>
     private const int Window = 64;
 
     /// <summary>The largest jump between two numbers, for calls that got lost. Numbers from before a restart are farther away.</summary>

@@ -20,7 +20,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     /// <summary>The value of the tag "type" in measurements.</summary>
     private const string CallType = "rpc";
 
-    /// <summary>A call is retried when the called member has restarted.</summary>
+    /// <summary>The number of attempts for a call. It is repeated when the called member has restarted.</summary>
     private const int MaxTries = 5;
 
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(1);
@@ -32,7 +32,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
 
     private const int MillisecondsToComeBack = 5000;
 
-    /// <summary>A route that every member answers without its handler.</summary>
+    /// <summary>A route that every member answers itself, without calling its handler.</summary>
     private static readonly Route Anything = new("sys.ping");
 
     private readonly CancellationTokenSource _closing = new();

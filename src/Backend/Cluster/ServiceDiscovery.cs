@@ -144,7 +144,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             var pause = PauseAfterFailure;
             if (await _isThere(holder).ConfigureAwait(false) == true)
             {
-                // Waits for good: even if the holder restarts, the post remains its own.
+                // Waits for ever, since the holder keeps the post even if it restarts.
                 _options.PostTaken(holder);
                 pause = Timeout.InfiniteTimeSpan;
             }

@@ -8,7 +8,7 @@ internal sealed class EventScores(Database database)
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>In seconds. So long after an event's end, players can ask for their result and claim rewards.</summary>
+    /// <summary>Seconds after an event's end during which players can ask for their result and claim rewards.</summary>
     private const int SecondsToClaim = 60 * Day;
 
     /// <summary>True if the event's scores have been deleted, so that no more ranks can be given.</summary>

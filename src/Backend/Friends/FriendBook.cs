@@ -9,7 +9,7 @@ internal sealed class FriendBook(Transaction transaction)
     /// <summary>Unanswered requests expire after this time, since a player can have only a limited number.</summary>
     private const int SecondsToAnswer = 14 * 24 * 60 * 60;
 
-    /// <summary>With so many requests from one address, the oldest of them gives way when a player's list is full.</summary>
+    /// <summary>If a full list contains this number of requests from one address, the oldest of them gives way to a new request.</summary>
     private const int RequestsPerAddress = 10;
 
     private readonly Database _database = transaction.Database;

@@ -93,7 +93,7 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
         return new DefaultAnswer();
     }
 
-    /// <summary>Stores the time when the player leaves, from which friends see how long ago that was.</summary>
+    /// <summary>Stores the time when the player goes offline, which friends see.</summary>
     public void Move()
     {
         if (visit.Shared<Presence>().Find(Me) != OnlineStatus.Offline)

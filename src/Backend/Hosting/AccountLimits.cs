@@ -14,7 +14,8 @@ public sealed record AccountLimits
 
     private const int MostConnections = 20_000;
 
-    /// <summary>Enough for a thousand phones behind one address of a mobile network, with a second connection for the clan chat.</summary>
+    /// <summary>The most connections from one address. A thousand phones may share the address
+    /// of a mobile network, each with a second connection for the clan chat.</summary>
     private const int MostOfOneOrigin = 2500;
 
     private const double ShareOfMatches = 0.75;

@@ -73,7 +73,7 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>The names that edited files may refer to; without them, only the files' format is checked.</summary>
     public KnownNames? Names { get; init; }
 
-    /// <summary>Answers cheat requests, which give for free what players otherwise have to earn.</summary>
+    /// <summary>True if the server answers cheat requests, which give for free what players otherwise have to earn.</summary>
     public bool AllowsCheats { get; init; }
 
     /// <summary>For tests: after every request, checks that all changes are marked for storing.</summary>

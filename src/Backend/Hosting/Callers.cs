@@ -8,11 +8,11 @@ namespace Backend.Hosting;
 /// </remarks>
 internal sealed class Callers(AccountLimits limits, TimeSpan patience, TimeProvider clock)
 {
-    /// <summary>One in so many places may be held by callers who have not logged in. Honest players log in within seconds.</summary>
+    /// <summary>One of this many places may be taken by callers who have not logged in. Honest players log in within seconds.</summary>
     private const int PlacesPerStranger = 5;
 
-    /// <summary>Callers who connected less than so many seconds ago are disconnected only if too
-    /// many are not logged in. Otherwise nobody could finish a login on a full server.</summary>
+    /// <summary>Callers have this time to log in. Before, they are disconnected only if too many
+    /// callers are not logged in. Otherwise nobody could finish a login on a full server.</summary>
     private const double SecondsToLogIn = 10;
 
     private readonly Dictionary<string, Crowd> _crowds = [];
@@ -137,7 +137,7 @@ internal sealed class Caller(RateLimit requests)
     /// <summary>Machine time in milliseconds at which the caller has its whole burst of requests back.</summary>
     private long _rested;
 
-    /// <summary>Ascending in the order of arrival.</summary>
+    /// <summary>The caller's number, ascending in the order of arrival.</summary>
     public required long Number { get; init; }
 
     /// <summary>Time of connection, as a timestamp of the clock.</summary>
@@ -171,7 +171,8 @@ internal sealed class Caller(RateLimit requests)
     /// <summary>Called before each request of any kind: yields to other callers and delays a caller
     /// who sends requests faster than players do (token bucket). Nobody is refused.</summary>
     /// <remarks>A connection's requests run one after the other. Callers within this process are not limited.</remarks>
-    /// <param name="waits">True if each request waits for the ledger and so yields already. Then only the ledger's own thread has to be left.</param>
+    /// <param name="waits">True if each request waits for the ledger, which gives other
+    /// callers a turn. The method then only leaves the ledger's own thread.</param>
     public async ValueTask TakeTurn(bool waits = false)
     {
         if (Origin == null)

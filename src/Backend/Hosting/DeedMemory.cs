@@ -8,17 +8,18 @@ namespace Backend.Hosting;
 /// receive one and retries, it gets the same answer again (idempotency).</summary>
 /// <remarks>
 /// Answers are stored in the same transaction as the changes they report, so they match after a crash too. A refused request has changed nothing, and
-/// a retry is handled anew. Each connection has its own memory. While its player is connected, no other one changes these answers.
+/// a retry is handled anew. Each connection has its own memory. While its player is connected, no other connection changes these answers.
 /// </remarks>
 internal sealed class DeedMemory
 {
-    /// <summary>More than a client sends at once, for instance after showing a page of new
-    /// stickers, with room for answers left over from the player's other devices.</summary>
+    /// <summary>The most stored answers: more than a client requests at once, for instance after showing
+    /// a page of new stickers, with room for answers left over from the player's other devices.</summary>
     private const int MostAnswers = 256;
 
     private const int MostBytes = 1 << 15;
 
-    /// <summary>Longer answers are read from the account each time, to save memory with thousands of players.</summary>
+    /// <summary>The size in bytes up to which answers are cached. Longer answers are read
+    /// from the account each time, to save memory with thousands of players.</summary>
     private const int MostBytesAtHand = 1 << 10;
 
     /// <summary>Cache of the stored answers; null if they have to be read.</summary>

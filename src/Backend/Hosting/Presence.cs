@@ -11,7 +11,7 @@ internal sealed class Presence(World world)
     /// player, since each one goes to all friends and clan members.</summary>
     private const double SecondsBetweenNews = 1;
 
-    /// <summary>In seconds. The timer fires no more often than this, and serves all players whose interval has passed.</summary>
+    /// <summary>The shortest time in seconds between two runs of the timer. Each run serves all players whose interval has passed.</summary>
     private const double MinPauseSeconds = 0.02;
 
     private readonly HashSet<string> _fighters = [];

@@ -6,7 +6,7 @@ internal sealed class RateLimiter(TimeProvider clock)
 {
     private const int FewBuckets = 1000;
 
-    /// <summary>In seconds, for rounding errors.</summary>
+    /// <summary>Tolerance for rounding errors, in seconds.</summary>
     private const double Tolerance = 1e-3;
 
     /// <summary>The time at which each bucket will be full again, in seconds of the clock.</summary>

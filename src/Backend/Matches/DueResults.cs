@@ -6,8 +6,8 @@ namespace Backend.Matches;
 /// result per match, and nobody else gets any, also after a restart.</summary>
 internal static class DueResults
 {
-    /// <summary>In seconds. Some results never arrive, because a match server was
-    /// killed; others wait on the disk of a machine that may be repaired.</summary>
+    /// <summary>Seconds for which a result can still arrive. Some never do, because a match
+    /// server was killed; others wait on the disk of a machine that may be repaired.</summary>
     private const long LongestWait = 30 * 24 * 60 * 60;
 
     /// <summary>Records that a player is being sent to a match.</summary>

@@ -9,13 +9,13 @@ namespace Backend.Matches;
 /// <summary>Assigns players to rooms. Match servers fill free places with bots.</summary>
 internal sealed class Matchmaking(World world)
 {
-    /// <summary>In seconds. The search is given up shortly before the client's own timeout of eight seconds.</summary>
+    /// <summary>Seconds after which a search is given up, shortly before the client's own timeout of eight seconds.</summary>
     private const double SecondsToFind = 7;
 
-    /// <summary>In seconds. Players who have not entered their room by then are no longer expected.</summary>
+    /// <summary>Seconds after which players who have not entered their room are no longer expected.</summary>
     private const double SecondsToArrive = 30;
 
-    /// <summary>A match server that was requested and has not registered by then will not come.</summary>
+    /// <summary>The time after which a requested match server that has not registered is no longer expected.</summary>
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(15);
 
     private readonly Presence _presence = world.Get<Presence>();

@@ -7,7 +7,7 @@ namespace Backend.Matches;
 /// <summary>A match server's room, with the parties assigned to it.</summary>
 internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider clock)
 {
-    /// <summary>In seconds. For so long a place is reserved for a player on the way. Afterwards somebody else may take it.</summary>
+    /// <summary>Seconds for which a place is reserved for a player on the way. Afterwards another player may take it.</summary>
     private const double SecondsToArrive = 8;
 
     /// <summary>A difference in levels at which the stronger player wins several times as often as the others.</summary>

@@ -12,7 +12,7 @@ namespace Backend.Matches;
 /// <summary>Answers match servers: who may play, who else is expected, and how matches ended.</summary>
 internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, IMatchRemote, IBotRemote
 {
-    /// <summary>A result may arrive here up to so many seconds after the player has seen it.</summary>
+    /// <summary>The longest time in seconds from the moment when the player sees the result until it arrives here.</summary>
     private const int SecondsOnTheWay = 5;
 
     private World World => call.Transaction.World;

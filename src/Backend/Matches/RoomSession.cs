@@ -8,7 +8,7 @@ namespace Backend.Matches;
 /// <summary>The session of a match server, over a connection of its own or through a cluster.</summary>
 internal sealed class RoomSession(World world) : IConversation
 {
-    /// <summary>In milliseconds. After so much silence, a match server in a cluster gets no more players.</summary>
+    /// <summary>Milliseconds of silence after which a match server in a cluster gets no more players.</summary>
     private const int LongestSilence = 2500;
 
     private static readonly RoomRoutes Routes = new();

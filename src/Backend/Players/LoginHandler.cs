@@ -19,7 +19,7 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
         if (token.Length == 0)
             token = LoginToken.Create();
 
-        // A valid token without an account gets a new one: this server may have lost the account, or never had it.
+        // A player with a valid token without an account gets a new account: this server may have lost the account, or never had it.
         var known = entrance.Admit(token);
         if (known != null && ModerationRules.IsBanned(known.Account, known.Now))
             throw new RequestException(QuenzaCodes.Banned, "The player is banned.", new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Id = known.Player.Id, Ban = ModerationRules.DescribeBan(known.Account, known.Now) } });

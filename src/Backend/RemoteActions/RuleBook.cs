@@ -9,7 +9,7 @@ using Google.Protobuf;
 namespace Backend.RemoteActions;
 
 /// <summary>Reads the rules that operators edit. Rules with mistakes are left
-/// out: one whose criteria are missing would apply to all players.</summary>
+/// out: a rule without its criteria would apply to all players.</summary>
 internal sealed class RuleBook(World world)
 {
     /// <summary>The file with the rules. Clients request it repeatedly.</summary>

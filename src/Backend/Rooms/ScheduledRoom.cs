@@ -7,7 +7,7 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
 {
     private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(1);
 
-    /// <summary>A room counts as silent after so many missed reports. One or two may get lost.</summary>
+    /// <summary>The number of missed reports after which a room counts as silent. One or two reports may get lost.</summary>
     private const int IntervalsOfSilence = 3;
 
     /// <summary>A silent room counts as lost after this time. On a busy machine, a match may go on while its server sends no reports.</summary>

@@ -15,7 +15,7 @@ internal sealed class OfferMaker(Visit visit)
     private const long Hour = 60 * 60;
     private const long Day = 24 * Hour;
 
-    /// <summary>In seconds. A payment may arrive so long after its offer has ended.</summary>
+    /// <summary>Seconds after an offer's end during which its payment may still arrive.</summary>
     private const long SecondsToPay = 7 * Day;
 
     private readonly PlayerAccount _account = visit.Account;

@@ -7,10 +7,10 @@ namespace Backend.Shop;
 /// <summary>Sends players their offers, and the new ones when the daily deals expire, since clients do not ask for them then.</summary>
 internal sealed class OfferNews(World world)
 {
-    /// <summary>An offer can be bought for so many seconds after its end, since the request may have been sent before.</summary>
+    /// <summary>Seconds after an offer's end during which it can still be bought, since the request may have been sent before.</summary>
     public const int SecondsOnTheWay = 10;
 
-    /// <summary>The daily deals of all players are renewed over so many seconds. All at once would block other requests.</summary>
+    /// <summary>Seconds over which the daily deals of all players are renewed. All at once would block other requests.</summary>
     private const int SecondsToRenewAll = 120;
 
     public void Send(Visit visit)

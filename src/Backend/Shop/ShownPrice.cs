@@ -7,7 +7,7 @@ namespace Backend.Shop;
 /// <summary>Charges the price that the player saw, even if a discount begins or ends while the request is on its way.</summary>
 internal static class ShownPrice
 {
-    /// <summary>The client's clock may be ahead by so many seconds.</summary>
+    /// <summary>Seconds by which the client's clock may be ahead.</summary>
     public const int SecondsAhead = 2;
 
     /// <summary>Finds the time, close to now, at which the price was lowest.</summary>

@@ -5,7 +5,7 @@ using Game.Account.Routes;
 namespace Backend.Shop;
 
 /// <summary>Replaces a real store without taking money. Each receipt is valid until a server has processed it.</summary>
-/// <remarks>Like a real store, it also reports its sales to the server itself, since the client may end before it does.</remarks>
+/// <remarks>Like a real store, it also reports its sales to the server itself, since the client may end before reporting them.</remarks>
 /// <param name="folder">Stores the sales that no server has processed yet. Several processes may share it.</param>
 public sealed class StandInStore(string? folder = null) : IReceiptValidator
 {
@@ -28,7 +28,7 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
 
     public StoreOrder? Read(string receipt) => _orders.GetValueOrDefault(receipt);
 
-    /// <summary>Reports to a server all future sales, and the stored ones that none has processed.</summary>
+    /// <summary>Reports to a server all future sales, and the stored sales that no server has processed.</summary>
     public void Report(Func<string, Task> tell)
     {
         _tell = tell;

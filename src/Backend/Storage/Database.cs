@@ -22,8 +22,8 @@ internal sealed class Database : IDisposable
     /// <summary>The size of SQLite's page cache, enough for the accounts of some thousand online players.</summary>
     private const int KilobytesInMemory = 64 << 10;
 
-    /// <summary>In bytes. Larger files are checked for damage in the background, after the
-    /// server has started: a slow disk takes half a minute for each gigabyte.</summary>
+    /// <summary>Size in bytes above which a file is checked for damage in the background, after
+    /// the server has started: a slow disk takes half a minute for each gigabyte.</summary>
     private const long MaxBytesToCheckFirst = 64 << 20;
 
     /// <summary>The suffixes of the files that form a database.</summary>

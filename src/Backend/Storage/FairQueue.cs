@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Backend.Storage;
 
-/// <summary>A fair queue: addresses take turns, so that an address with many entries delays only its own.</summary>
+/// <summary>A fair queue: addresses take turns, so that an address with many entries delays only its own entries.</summary>
 /// <remarks>Any thread may add entries; one thread takes them. Entries without an address are the server's own and come first.</remarks>
 internal sealed class FairQueue<T>
 {

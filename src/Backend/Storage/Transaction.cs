@@ -10,8 +10,8 @@ namespace Backend.Storage;
 /// <param name="origin">The caller's address, see <see cref="Hosting.Origin"/>; null for the server's own work.</param>
 internal sealed class Transaction(World world, string? origin = null)
 {
-    /// <summary>One address gets so many times the limit of a single player. Even
-    /// many people behind it do not all reach their limits at once.</summary>
+    /// <summary>Factor from the limit of a single player to the limit of an address.
+    /// Even many people behind it do not all reach their limits at once.</summary>
     private const int PlayersPerAddress = 20;
 
     private readonly Dictionary<string, Participant> _players = [];

@@ -16,7 +16,7 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
     private const int Hour = 60 * 60;
     private const int Day = 24 * Hour;
 
-    /// <summary>In seconds. When daylight saving time begins, a player's day is shorter.</summary>
+    /// <summary>Seconds by which a player's day may be shorter, as when daylight saving time begins.</summary>
     private const int Tolerance = 2 * Hour;
 
     private PlayerAccount Account => visit.Account;

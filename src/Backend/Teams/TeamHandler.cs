@@ -18,7 +18,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 {
     private const double SecondsToReturn = 30;
 
-    /// <summary>In seconds. Unanswered invitations are then withdrawn, so that they do not keep a team from playing.</summary>
+    /// <summary>Seconds after which unanswered invitations are withdrawn, so that they do not keep a team from playing.</summary>
     private const double SecondsToAnswerInvitation = 60;
 
     private static readonly RateLimit Invitations = new(20, 60);
@@ -53,7 +53,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public async Task<DefaultAnswer> SetStatusReady(SetStatusReadyArgs args)
     {
-        // The client shows the ready button in teams only, so this team has changed since, or the player means one that has sent an invitation.
+        // The client shows the ready button in teams only. So the last team mate
+        // has just left, or the player means a team that has sent an invitation.
         if (Own is { Members.Count: 1, Invited.Count: 0 } alone)
         {
             if (visit.Account.IsTeamUpSidebarEnabled)
@@ -303,7 +304,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         });
     }
 
-    /// <summary>True for friends and members of the same clan. Only their invitation may replace an earlier one, and only a stranger's.</summary>
+    /// <summary>True for friends and members of the same clan. Their invitation may replace an earlier invitation from a stranger.</summary>
     private bool IsClose(Participant player, string other) =>
         new FriendBook(visit.Transaction).AreFriends(player.Id, other) || (player.Account.Clan.Data.Id is { Length: > 0 } clan && visit.Find(other)?.Account.Clan.Data.Id == clan);
 
@@ -333,7 +334,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Resume(own);
     }
 
-    /// <summary>Withdraws an invitation that the player had, so that the other team does not wait for an answer.</summary>
+    /// <summary>Withdraws the player's open invitation, so that the other team does not wait for an answer.</summary>
     private void MissInvitation()
     {
         if (_desk.Lineups.FindInvitation(Me) is not { } invitation)

@@ -16,7 +16,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 {
     private const int Doors = 4;
 
-    /// <summary>In seconds. A player inside the tower when it closes may go on for so long.
+    /// <summary>Seconds for which a player who is inside the tower when it closes may go on.
     /// Then the prizes are sent as a letter, and the player can enter the next tower.</summary>
     private const int SecondsToComeDown = 60 * 60;
 

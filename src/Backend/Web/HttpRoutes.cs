@@ -12,7 +12,7 @@ internal sealed class HttpRoutes
 
     public static readonly HttpRoutes All = new(typeof(HttpRoutes).Assembly.GetTypes());
 
-    /// <summary>Sorted by path length, longest first.</summary>
+    /// <summary>All routes, those with the longest path first.</summary>
     private readonly Route[] _routes;
 
     /// <exception cref="MissingMethodException">A method has the wrong signature.</exception>

@@ -8,7 +8,7 @@ internal sealed class FirstDraws
 {
     private static readonly TimeSpan TimePerFrame = TimeSpan.FromMilliseconds(8);
 
-    /// <summary>Used behind a still picture, where a low frame rate is not visible and only the total time matters.</summary>
+    /// <summary>The time per frame behind a still picture, where a low frame rate is not visible and only the total time matters.</summary>
     private static readonly TimeSpan TimePerStillFrame = TimeSpan.FromMilliseconds(40);
 
     private readonly HashSet<(Material Material, Mesh Mesh, MaterialPropertyBlock? Block, int Pass)> _known = [];

@@ -40,7 +40,7 @@ public sealed class NetworkTime(Func<double> clock)
     /// <summary>The server's present time; 0 while a client does not know it.</summary>
     public double Time => IsSynchronised ? TimeAt(clock()) : 0;
 
-    /// <summary>Starts the clock at 0, as the one that clients follow.</summary>
+    /// <summary>Starts the server's clock at 0. Clients follow it.</summary>
     public void StartAsServer()
     {
         StartAsClient();

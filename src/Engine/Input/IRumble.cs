@@ -3,6 +3,6 @@ namespace Engine.Input;
 /// <summary>The vibration motors of the gamepad in use.</summary>
 public interface IRumble
 {
-    /// <summary>A light, short pulse.</summary>
+    /// <summary>Plays a light, short pulse.</summary>
     void Pulse();
 }

@@ -23,7 +23,9 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
-    /// <summary>In pixels from the lower left corner; in a frame with a press or release, the place where that happened.</summary>
+    /// <summary>
+    /// The mouse's position in pixels from the lower left corner; in a frame with a press or release, the place where that happened.
+    /// </summary>
     public Vector2 MousePosition { get; private set; }
 
     /// <summary>Notches that the wheel turned in this frame; up and right are positive.</summary>

@@ -7,10 +7,10 @@ namespace Engine;
 /// <summary>A recording of the latest frames, with the time that each part took.</summary>
 internal sealed class FrameRecording(IRealClock clock)
 {
-    /// <summary>Enough for some hundred frames of a match.</summary>
+    /// <summary>The most recorded calls, enough for some hundred frames of a match.</summary>
     private const int MostSpans = 1 << 17;
 
-    /// <summary>In seconds. Shorter calls are left out: there are many, and they explain no slow frame.</summary>
+    /// <summary>The shortest recorded call in seconds. Shorter calls are left out: there are many, and they explain no slow frame.</summary>
     private const double ShortestSpan = 2e-5;
 
     private const int SpansBetweenFlushes = 1000;

@@ -103,7 +103,9 @@ public sealed partial class Camera
         return new Vector3((Viewport.X + point.X * Viewport.Z) * size.X, (Viewport.Y + point.Y * Viewport.W) * size.Y, point.Z);
     }
 
-    /// <summary>0 to 1 from the lower left corner; Z is the distance along the view direction.</summary>
+    /// <summary>
+    /// Converts a position to shares of the view, from 0 to 1 from the lower left corner; Z is the distance along the view direction.
+    /// </summary>
     public Vector3 WorldToViewportPoint(Vector3 world)
     {
         var view = Vector3.Transform(world, WorldToCamera);

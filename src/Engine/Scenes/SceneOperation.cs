@@ -12,7 +12,7 @@ public sealed class SceneOperation : IProgress<float>
     /// <summary>The scene; no longer valid if its loading failed.</summary>
     public Scene Scene { get; }
 
-    /// <summary>From 0 to 1; it stops at 0.9 while <see cref="AllowActivation"/> is false.</summary>
+    /// <summary>The progress from 0 to 1; it stops at 0.9 while <see cref="AllowActivation"/> is false.</summary>
     public float Progress { get; private set; }
 
     /// <summary>Whether the scene's objects may be created once its files are read.</summary>

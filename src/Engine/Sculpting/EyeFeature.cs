@@ -5,7 +5,7 @@ namespace Engine.Sculpting;
 /// <summary>A pair of glossy eyes on the front of the head.</summary>
 /// <remarks>
 /// Clips close the eyes by the bones EyeL and EyeR, if the model has them. Bones LidL and LidR hold a curved line that is too small
-/// to be visible. A clip that scales it by <see cref="LidScale"/> shows a closed, smiling eye; rotated as well, one that winces.
+/// to be visible. A clip that scales it by <see cref="LidScale"/> shows a closed, smiling eye; a clip that also rotates it shows a wincing eye.
 /// </remarks>
 [SculptureFeature("Eyes")]
 internal sealed class EyeFeature : SculptureFeature

@@ -67,7 +67,7 @@ internal static class PartMesher
             // The poles lie along Z, so that flat eyes look round from the front.
             var direction = isFlatSpeck ? new Vector3(ring * cos, height, ring * sin) : new Vector3(ring * cos, ring * sin, height);
             var normal = Vector3.Normalize(direction / ball.Radii);
-            // With so few corners, the normals of the rim would make half of the upper side dark.
+            // On a shape with few corners, the normals of the rim would make half of the upper side dark.
             if (isFlatSpeck)
                 normal = Vector3.Normalize(normal + Vector3.UnitY * 0.9f);
 

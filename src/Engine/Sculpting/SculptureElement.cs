@@ -6,7 +6,7 @@ namespace Engine.Sculpting;
 /// <summary>One element of a model's text.</summary>
 public sealed class SculptureElement(ContentElement element, Dictionary<string, Color32> colors)
 {
-    /// <summary>The attributes that were asked for, to which a misspelt one is compared.</summary>
+    /// <summary>The names of all attributes that were read, from which the message about a misspelt attribute takes its proposal.</summary>
     private readonly List<string> _known = [];
 
     public string Type => element.Name;

@@ -69,7 +69,7 @@ public static class BattlePassRules
             : 0;
 
     /// <summary>Buys points with gems.</summary>
-    /// <exception cref="RequestException">The player cannot buy so many points, or cannot pay.</exception>
+    /// <exception cref="RequestException">The player cannot buy this many points, or cannot pay.</exception>
     public static void BuyPoints(PlayerAccount account, int points)
     {
         var price = account.Config.BattlePassRoadConfig.GetPointsCost(points);

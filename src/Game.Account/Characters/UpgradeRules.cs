@@ -122,7 +122,7 @@ public static class UpgradeRules
     }
 
     /// <summary>Applies the player's new distribution of a weapon's points. The rest of the request is ignored.</summary>
-    /// <exception cref="RequestException">The player does not have so many points, or an attribute cannot take them.</exception>
+    /// <exception cref="RequestException">The player has fewer points, or an attribute cannot take them.</exception>
     public static void SpreadPoints(PlayerAccount account, string charId, IReadOnlyCollection<WeaponUpgrade> wanted)
     {
         Require(CharacterRules.Has(account, charId), $"The player does not have {charId}.");

@@ -26,7 +26,7 @@ public static class ChestRules
 
     public static MetagameChest? FindUnlocking(PlayerAccount account, long now) => GetMatchChests(account).FirstOrDefault(chest => chest.IsUnlocking(now));
 
-    /// <summary>The chest that begins to unlock after the present one; null without one.</summary>
+    /// <summary>The chest that begins to unlock after the present chest; null if none is queued.</summary>
     public static MetagameChest? FindQueued(PlayerAccount account, long now) =>
         IsQueueEnabled(account, now) ? GetMatchChests(account).FirstOrDefault(chest => chest.IsOnQueue(now)) : null;
 

@@ -20,6 +20,6 @@ public enum ChatMessageType
     EmptyMessage = 15,
     MetaSystemMessageTeamInviteAccepted = 16,
 
-    /// <summary>Never sent. The client shows an invitation like this after it was accepted.</summary>
+    /// <summary>An accepted invitation. Never sent: the client gives this type to an invitation once it was accepted.</summary>
     SystemMessageTeamInviteAccepted = 17,
 }

@@ -19,7 +19,7 @@ public static class ClanRules
     private const int LongestName = 12;
     private const int LongestLanguage = 10;
 
-    /// <summary>More colours, or emblems, than any version of the game has.</summary>
+    /// <summary>The limit for the numbers of colours and emblems, higher than any version of the game needs.</summary>
     private const int MostBadges = 100;
 
     private static readonly SearchValues<char> Forbidden = SearchValues.Create("'!?,.\"@&$)(;:/[]{}#%^*=_|~`");

@@ -13,8 +13,8 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
     private readonly FrameStream _frames;
     private uint _lastRequest;
 
-    /// <summary>Set before the open requests are failed, so that a request sent at the
-    /// same moment fails too. <see cref="Ended"/> completes slightly later.</summary>
+    /// <summary>True once the connection has ended. Set before the open requests are failed, so that a
+    /// request sent at the same moment fails too. <see cref="Ended"/> completes slightly later.</summary>
     private volatile bool _isOver;
 
     private ClientConnection(FrameStream frames)

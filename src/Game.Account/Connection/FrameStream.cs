@@ -26,10 +26,10 @@ public sealed class FrameStream : IAsyncDisposable
     private const int MaxUnsentBytesToGoOn = 1 << 18;
     private const int PauseMilliseconds = 50;
 
-    /// <summary>In bytes. With more unsent data, the other side counts as dead and the connection is closed.</summary>
+    /// <summary>The limit for unsent data in bytes. Above it, the other side counts as dead and the connection is closed.</summary>
     private const int MaxUnsentBytes = 2 * LongestFromServer;
 
-    /// <summary>The same limit for pushes alone, in bytes. It is lower, since other players can cause pushes.</summary>
+    /// <summary>The limit for unsent pushes alone, in bytes. It is lower, since other players can cause pushes.</summary>
     private const int MaxUnsentPushBytes = 1 << 20;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);

@@ -26,7 +26,7 @@ public static class EventTaskRules
         /// <summary>The skin that has to be worn, as "fox_2".</summary>
         public string Skin => task.GetArgument("skin_player");
 
-        /// <summary>"solo" or "duo"; any other value allows all matches.</summary>
+        /// <summary>The mode whose matches count: "solo" or "duo"; any other value allows all matches.</summary>
         public string Mode => task.GetArgument("mode");
 
         public string ChestType => task.GetArgument("chest_type");

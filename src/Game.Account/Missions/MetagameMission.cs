@@ -11,7 +11,7 @@ public sealed record MetagameMission(PlayerAccount Account, Mission Data)
     public string Id => Data.Id;
     public string Type => Data.Type;
 
-    /// <summary>0 easy, 1 medium, 2 hard.</summary>
+    /// <summary>The difficulty: 0 is easy, 1 medium, 2 hard.</summary>
     public int Difficulty => Data.Difficulty;
 
     /// <summary>The day for which the player got the mission, counted from 1 January 1970.</summary>
@@ -24,7 +24,7 @@ public sealed record MetagameMission(PlayerAccount Account, Mission Data)
     /// <summary>True if only subscribers can claim the reward.</summary>
     public bool IsSubscriberOnly => Data.SubscriberOnly;
 
-    /// <summary>True for missions of an earlier day. Completed so late, they count in live events only for subscribers.</summary>
+    /// <summary>True for missions of an earlier day. In live events, they count only for subscribers.</summary>
     public bool IsOlderMission => Day < MissionRules.GetToday(Account);
 
     public DateTime ExpireAtTimestamp => DateTime.UnixEpoch.AddSeconds(Data.Expiration);

@@ -8,7 +8,7 @@ namespace Game.Account.Modes;
 /// <summary>Determines which game modes a player may play.</summary>
 public static class GameModeRules
 {
-    /// <summary>In seconds. A mode is accepted this long before and after its time, because requests take a while and clocks differ.</summary>
+    /// <summary>Seconds before and after its time during which a mode is accepted, because requests take a while and clocks differ.</summary>
     private const int Tolerance = 30;
 
     /// <summary>True if the player's highest league and unlocked features allow a slot.</summary>

@@ -7,7 +7,7 @@ namespace Game.Account.Players;
 /// <summary>Checks and changes players' names.</summary>
 public static partial class NameRules
 {
-    /// <summary>In UTF-16 code units, so a rare Chinese character counts as two.</summary>
+    /// <summary>The maximum length in UTF-16 code units, so a rare Chinese character counts as two.</summary>
     public const int LongestName = 12;
 
     private const string Unfit = "QOR-422";

@@ -5,7 +5,7 @@ namespace Game.Account.Players;
 /// <summary>Sums up a player's statistics over all characters.</summary>
 public static class PlayerStatsRules
 {
-    /// <summary>Shown as the favourite character of a player without matches.</summary>
+    /// <summary>The text for the favourite character of a player without matches.</summary>
     public const string Nobody = "-";
 
     public static int CountMatches(this PlayerStats stats) => stats.CharStats.Values.Sum(static character => (int)character.MatchesPlayed);

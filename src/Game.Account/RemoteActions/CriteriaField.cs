@@ -22,7 +22,7 @@ public sealed class CriteriaField
     /// <summary>Creates a text that is never converted, for instance for players' names.</summary>
     public static CriteriaField OfText(string text) => new((object)text);
 
-    /// <summary>Negative, 0 or positive, as in <see cref="IComparable"/>; null if the values cannot be compared.</summary>
+    /// <summary>Compares two values. Negative, 0 or positive, as in <see cref="IComparable"/>; null if they cannot be compared.</summary>
     public int? CompareTo(CriteriaField other) => (Value, other.Value) switch
     {
         (null, _) => null,

@@ -20,7 +20,7 @@ public static class RandomRewards
         return decided;
     }
 
-    /// <summary>Draws rewards, one for one. A reward that the player cannot use is replaced by gold or gems.</summary>
+    /// <summary>Returns one definite reward for each given reward. A reward that the player cannot use is replaced by gold or gems.</summary>
     /// <param name="promised">Other rewards that the player will get, which are not drawn again.</param>
     public static List<Reward> Decide(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random, IReadOnlyCollection<Reward>? promised = null)
     {

@@ -17,7 +17,7 @@ public static class QuenzaCodes
     public const string Conflict = "QOR-409";
     public const string PreconditionFailed = "QOR-412";
 
-    /// <summary>The player, or all players at the same address, have sent too many such requests.</summary>
+    /// <summary>The player, or all players at the same address, have sent too many requests of this kind.</summary>
     public const string TooMany = "QOR-429";
 
     public const string Banned = "QOR-499";

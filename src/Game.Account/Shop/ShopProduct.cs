@@ -19,7 +19,7 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
     /// <summary>The server's data of an offer or a daily deal, including purchases; null for the catalogue.</summary>
     public DataOffer? Deal { get; init; }
 
-    /// <summary>Null for daily deals and the catalogue.</summary>
+    /// <summary>The offer that contains the product; null for daily deals and the catalogue.</summary>
     public MetagameOffer? Offer { get; init; }
 
     /// <summary>The league that unlocks a locked slot.</summary>

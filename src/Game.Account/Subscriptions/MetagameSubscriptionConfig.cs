@@ -11,7 +11,7 @@ public sealed class MetagameSubscriptionConfig
     public int SecondsToShowSubscriptionOnHoldLastReminder => _config.SecondsToShowSubscriptionOnHoldLastReminder;
     public int DaysToRemindSubscriptionOnHold => _config.DaysToRemindSubscriptionOnHold;
 
-    /// <summary>In seconds. A subscription stays valid this long after a missed payment.</summary>
+    /// <summary>Seconds for which a subscription stays valid after a missed payment.</summary>
     public int SubscriptionOnHoldDuration => _config.SubscriptionOnHoldDuration;
 
     public int MatchesPlayedBeforeShowingSubscriptionTutorial => _config.MatchesPlayedBeforeShowingSubscriptionTutorial;

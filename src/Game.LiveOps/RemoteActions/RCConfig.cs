@@ -33,7 +33,7 @@ public sealed record RCConfig
 /// <summary>Additional analytics events for debugging the rules.</summary>
 public sealed record AnalyticsSettings
 {
-    /// <summary>Must be true for the other settings to have an effect.</summary>
+    /// <summary>True to apply the other settings.</summary>
     public bool EnableDebug { get; init; }
 
     public bool SendCounterInfo { get; init; }

@@ -47,7 +47,7 @@ public sealed class AnimalSkeleton() : Skeleton(Bones)
         new("TailTip", "Tail", new Vector3(0, 0.51f, -0.42f)),
     ];
 
-    /// <summary>Sockets for weapons, hats and other objects. The one for hats is moved onto each animal's own head.</summary>
+    /// <summary>Sockets for weapons, hats and other objects. The socket for hats is moved onto each animal's own head.</summary>
     public static IReadOnlyList<Socket> Sockets { get; } =
     [
         new(WeaponSocket, "HandR", new Vector3(0.44f, 0.39f, 0.14f), Vector3.Zero),

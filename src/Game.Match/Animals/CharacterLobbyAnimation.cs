@@ -10,7 +10,7 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
     /// <summary>Volume of greetings that the player did not ask for: 5 dB lower.</summary>
     private const float VolumeOfWaiting = 0.56f;
 
-    /// <summary>If above 0, the animal celebrates with the "VictoryOwn" state of its own animation controller.</summary>
+    /// <summary>Above 0 if the animal celebrates with the "VictoryOwn" state of its own animation controller.</summary>
     [Field] protected int VictoryComplexity { get; private set; }
 
     private Routine _storeRoutine;

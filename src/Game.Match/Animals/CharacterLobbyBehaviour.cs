@@ -10,7 +10,7 @@ public sealed partial class CharacterLobbyBehaviour : Behaviour
 
     [Dependency] private partial RandomSource Random { get; }
 
-    /// <summary>Never greet.</summary>
+    /// <summary>Whether the animal never greets.</summary>
     [Field] public bool IdleOnly { get; set; }
 
     [Field] private int _minTimes = 3;

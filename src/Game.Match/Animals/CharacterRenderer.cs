@@ -44,10 +44,10 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>How far a running animal's head is ahead of its feet, in world units.</summary>
     private const float RunningLean = 0.25f;
 
-    /// <summary>Keep the name and health bar visible.</summary>
+    /// <summary>Whether to keep the name and health bar visible.</summary>
     [Field] private bool _uiEnabled = true;
 
-    /// <summary>Blend between forward and sideways movement, instead of using four fixed directions.</summary>
+    /// <summary>Whether to blend between forward and sideways movement, instead of using four fixed directions.</summary>
     [Field] private bool _interpolateMovAxis = true;
 
     [Field] private ParticleSystem[] _particlesToStopWhenStun = [];
@@ -68,7 +68,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>Seconds after which a part of a weapon that left the hand has grown again.</summary>
     [Field] private Dictionary<string, float> _grows = new() { [Bomb] = 0.55f, [Spear] = 0.55f };
 
-    /// <summary>A part that is gone cannot leave again before it is back.</summary>
+    /// <summary>Whether a part that is gone cannot leave again before it is back.</summary>
     [Field] private bool _leavesOnce;
 
     private readonly List<Routine> _outOfSight = [];

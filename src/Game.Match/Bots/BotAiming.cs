@@ -41,7 +41,7 @@ public sealed partial class BotAiming(PlayerBotController bot)
     private const float LeastMiss = 0.2f;
     private const float MostMiss = 3;
 
-    /// <summary>Once this share of all players is left, bots become more dangerous to each of them, and more so with every one that falls.</summary>
+    /// <summary>Once this share of all players is left, bots become more dangerous to each of them, and more so with every player who dies.</summary>
     private const float LastPlayersShare = 0.25f;
 
     /// <summary>Exponent of the curve by which misses shrink while a player stays unhurt. A higher value keeps them wide for longer.</summary>

@@ -11,7 +11,7 @@ public sealed partial class BotConfigObject : DataAsset
     [Field] public OrderedDictionary<SkillRarity, int> GuardRarityWeight { get; set; } = [];
     [Field] public OrderedDictionary<SkillCategory, int> GuardWeaponWeight { get; set; } = [];
 
-    /// <summary>Replace fallen guards by new ones.</summary>
+    /// <summary>Whether to replace fallen guards by new ones.</summary>
     [Field] public bool GuardRespawn { get; set; }
 
     [Field] public bool StartMaxGuardsSpawned { get; set; }
@@ -34,7 +34,7 @@ public sealed partial class BotConfigObject : DataAsset
     /// <summary>How many legendary guards may still appear; -1 for no limit.</summary>
     [Field] public int MaxTotalLegendarySpawned { get; set; } = -1;
 
-    /// <summary>Use each spawn point for only one legendary guard.</summary>
+    /// <summary>Whether to use each spawn point for only one legendary guard.</summary>
     [Field] public bool DiscardPointAfterLegendarySpawn { get; set; }
 
     /// <summary>Effect that announces a legendary guard.</summary>

@@ -21,7 +21,7 @@ public sealed partial class BotHiding(PlayerBotController bot)
     /// <summary>Distance in world units within which an opponent has already seen the bot.</summary>
     private const float DiscoveredDistance = 4;
 
-    /// <summary>Longer than the interval between two decisions of a bot.</summary>
+    /// <summary>Ticks after which the last decision to hide is outdated, more than the interval between two decisions of a bot.</summary>
     private const int DecisionTimeoutTicks = 5;
 
     private const int LongestStay = 12 * GameConstants.TicksPerSecond;

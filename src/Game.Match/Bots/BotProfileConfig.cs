@@ -32,7 +32,7 @@ public sealed partial class BotProfileConfig
     /// <summary>Seconds without a wound after which no shot misses a healthy player; 0 for never.</summary>
     [Field] public float AttackPlayerPatienceInSec { get; set; }
     /// <summary>
-    /// The same time for a player who is nearly dead and has no med-kit. At half of the health it
+    /// Seconds without a wound after which no shot misses a player who is nearly dead and has no med-kit. At half of the health it
     /// has changed by an eighth. Set both values, because 0 here would not spare the player at all.
     /// </summary>
     [Field] public float AttackHurtPlayerPatienceInSec { get; set; }

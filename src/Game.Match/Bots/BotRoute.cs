@@ -400,7 +400,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return _refuge;
     }
 
-    /// <summary>A bot that is stuck tries another way.</summary>
+    /// <summary>Notices when the bot is stuck, and lets it try another way.</summary>
     private void WatchProgress()
     {
         if (Vector3.DistanceSquared(Position, _lastPlace) > LeastProgress * LeastProgress)

@@ -30,13 +30,13 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// </summary>
     private const float HigherLevelDistanceFactor = 0.65f;
 
-    /// <summary>Smaller level differences are ignored, and larger ones count as the maximum.</summary>
+    /// <summary>The limits for level differences: smaller differences are ignored, and larger differences count as the maximum.</summary>
     private const int LeastLevelsAhead = 2, MostLevelsAhead = 4;
 
     /// <summary>Ticks without hurting anyone after which an opponent counts as harmless.</summary>
     private const int TicksUntilHarmless = 35 * GameConstants.TicksPerSecond;
 
-    /// <summary>Further ticks until an opponent is certain to be harmless, and has not just met no one yet.</summary>
+    /// <summary>Further ticks until an opponent is certain to be harmless. Until then, the opponent may only have met nobody.</summary>
     private const float TicksUntilPrey = 25 * GameConstants.TicksPerSecond;
 
     /// <summary>Ticks without hurting anyone after which an opponent counts as being without a fight.</summary>
@@ -114,7 +114,9 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>True if the bot is armed and the opponent has hurt no one for a long time.</summary>
     public bool IsEasyPrey(SceneObject target) => bot.Inventory.GetWeaponsCount() > 0 && TicksOfPeace(target) > TicksUntilHarmless;
 
-    /// <summary>How harmless an opponent seems, from 0 for a dangerous one to 1 for one who keeps hurting no one.</summary>
+    /// <summary>
+    /// How harmless an opponent seems: 0 for an opponent who has hurt others lately, up to 1 after a long time without hurting anyone.
+    /// </summary>
     public float GetHarmlessness(SceneObject target) => Math.Clamp((TicksOfPeace(target) - TicksUntilHarmless) / TicksUntilPrey, 0, 1);
 
     /// <summary>Seconds since the player was last hurt.</summary>

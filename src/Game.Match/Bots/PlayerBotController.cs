@@ -110,7 +110,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public HealthController Health { get; private set; } = null!;
 
-    /// <summary>Null once the animal is dead.</summary>
+    /// <summary>The animal's movement; null once the animal is dead.</summary>
     public MovementController? Movement { get; private set; }
 
     public virtual bool CanMove => true;

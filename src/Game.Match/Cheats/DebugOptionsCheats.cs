@@ -42,7 +42,7 @@ public sealed partial class DebugOptionsCheats
 
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>Players in matches of this process cannot be hurt.</summary>
+    /// <summary>Whether players in matches of this process cannot be hurt.</summary>
     [Category(Debug)] public bool FullLife { get; set; }
 
     /// <summary>Hide the user interface in the next match.</summary>

@@ -60,7 +60,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// </summary>
     public bool IsUseful { get; set; } = true;
 
-    /// <summary>True if the player's animal has a slot for such an item, so that it could be exchanged.</summary>
+    /// <summary>True if the player's animal has a slot for this kind of item, so that the item could be exchanged.</summary>
     public bool CanHold { get; set; } = true;
 
     /// <summary>True if the player stands on the item and no other is nearer. Texts at the player's feet and exchanges refer to this item.</summary>

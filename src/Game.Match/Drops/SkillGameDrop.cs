@@ -8,7 +8,7 @@ namespace Game.Match.Drops;
 /// <summary>Draws a skill to drop: first a category, then a rarity, then a skill with both.</summary>
 public sealed partial class SkillGameDrop : Behaviour
 {
-    /// <summary>If not empty, only these categories can drop.</summary>
+    /// <summary>The categories that can drop; empty for all.</summary>
     [Field] private List<DropSkill> _includeDrop = [];
 
     /// <summary>Categories that never drop. Their weights are ignored.</summary>

@@ -11,22 +11,22 @@ public interface IMatchRefereeObserver
     {
     }
 
-    /// <summary>The match is decided.</summary>
+    /// <summary>Called when the match is decided.</summary>
     void OnMatchFinished(MatchFinishedStruct data)
     {
     }
 
-    /// <summary>The match is over for the local player.</summary>
+    /// <summary>Called when the match is over for the local player.</summary>
     void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
     }
 
-    /// <summary>The local player has entered the running match.</summary>
+    /// <summary>Called when the local player has entered the running match.</summary>
     void OnReceiveInitialData(MatchInitialStruct data)
     {
     }
 
-    /// <summary>A player got or dropped a unique weapon.</summary>
+    /// <summary>Called when a player got or dropped a unique weapon.</summary>
     void OnUniqueInteractions(UniqueInteractionsStruct data)
     {
     }
@@ -35,7 +35,7 @@ public interface IMatchRefereeObserver
     {
     }
 
-    /// <summary>The local player killed or was killed.</summary>
+    /// <summary>Called when the local player killed or was killed.</summary>
     void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
     }
@@ -44,7 +44,7 @@ public interface IMatchRefereeObserver
     {
     }
 
-    /// <summary>The local player was knocked down.</summary>
+    /// <summary>Called when the local player was knocked down.</summary>
     void OnLocalPlayerGround()
     {
     }
@@ -57,12 +57,12 @@ public interface IMatchRefereeObserver
     {
     }
 
-    /// <summary>A legendary guard has appeared.</summary>
+    /// <summary>Called when a legendary guard has appeared.</summary>
     void OnUniqueSpawned()
     {
     }
 
-    /// <summary>The local player reconnected to a match in which their character is dead.</summary>
+    /// <summary>Called when the local player reconnected to a match in which their character is dead.</summary>
     void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
     }

@@ -22,10 +22,10 @@ public sealed partial class MatchCheats(MatchReferee referee)
     private const int HighestLevel = 19;
     private const int MostTrophies = 25_000;
 
-    /// <summary>Bots do not move.</summary>
+    /// <summary>Whether bots do not move.</summary>
     public bool AreBotsStill { get; private set; }
 
-    /// <summary>Bots do not attack.</summary>
+    /// <summary>Whether bots do not attack.</summary>
     public bool AreBotsPeaceful { get; private set; }
 
     private PlayersCollection Players => referee.PlayersCollection;
@@ -80,7 +80,7 @@ public sealed partial class MatchCheats(MatchReferee referee)
         return bot;
     }
 
-    /// <summary>Adds a guard whose weapons suit players with so many trophies.</summary>
+    /// <summary>Adds a guard whose weapons suit players with this number of trophies.</summary>
     public void SpawnGuard(Vector3 place, int averageTrophies) =>
         AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuard(new SpawnArea(place, 0), Math.Clamp(averageTrophies, 0, MostTrophies)) : null);
 

@@ -46,10 +46,10 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <summary>The present maximum of health; on a template, the initial one.</summary>
     [Field, Sync(Hook = nameof(ReceiveMaxHealth))] public partial int MaxHealth { get; internal set; }
 
-    /// <summary>Damage leaves the owner at least one point of health.</summary>
+    /// <summary>Whether damage leaves the owner at least one point of health.</summary>
     [Field, Sync] public partial bool CantDie { get; set; }
 
-    /// <summary>The owner was killed and waits to respawn.</summary>
+    /// <summary>Whether the owner was killed and waits to respawn.</summary>
     [Sync] public partial bool AwaitingRespawn { get; internal set; }
 
     private readonly HealthLimit _limit;
@@ -123,7 +123,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     public bool IsFullHp => CurrentHealth >= MaxHealth;
 
-    /// <summary>The owner is knocked down, and will be revived or die.</summary>
+    /// <summary>Whether the owner is knocked down, and will be revived or die.</summary>
     public bool IsOnGround => !_death.IsFinal && !AwaitingRespawn && CurrentHealth == 0;
 
     public bool SkipShieldSoundOnChange => CurrentHealthData.SkipShieldSound;
@@ -147,7 +147,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     public SecondaryHealthController? SecondaryHealthController { get; private set; }
 
-    /// <summary>The secondary health takes all damage at present.</summary>
+    /// <summary>Whether the secondary health takes all damage at present.</summary>
     public bool IsUsingSecondaryHealth { get; private set; }
 
     /// <summary>Clients receive no changes of players whom they cannot see, so that hidden players can recover unnoticed.</summary>
@@ -164,7 +164,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <summary>Dead or on the ground.</summary>
     public bool IsDead() => _death.IsFinal || CurrentHealth < 1;
 
-    /// <summary>The owner is dead, and does not come back.</summary>
+    /// <summary>Whether the owner is dead, and does not come back.</summary>
     public bool IsReallyDead() => _death.IsFinal;
 
     public ChangeHealthOrigin GetHealthOrigin() => CurrentHealthData.Origin;

@@ -40,7 +40,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     /// <summary>Raised when the owner dies and will respawn.</summary>
     public event Action? OnRespawn;
 
-    /// <summary>The owner is dead, and does not come back.</summary>
+    /// <summary>Whether the owner is dead, and does not come back.</summary>
     public bool IsFinal { get; private set; }
 
     /// <summary>Whether the last hit knocks the owner down, so that teammates can help. Otherwise the owner dies at once.</summary>

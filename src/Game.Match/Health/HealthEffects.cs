@@ -5,7 +5,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Health;
 
-/// <summary>Shows events of a health on clients that its numbers do not tell, such as a death or a rescue.</summary>
+/// <summary>Shows on clients the events that changed health points do not reveal, such as a death or a rescue.</summary>
 internal static class HealthEffects
 {
     public static void ShowDeath(SceneObject victim)

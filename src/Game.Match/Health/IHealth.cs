@@ -20,18 +20,19 @@ public interface IHealth
     }
 
     /// <summary>
-    /// The object can no longer act: it is knocked down or dead, finally or until it respawns. Called before the methods for each of these.
+    /// Called when the object can no longer act: it is knocked down or dead, finally or until it respawns. The method for the exact state is
+    /// called next.
     /// </summary>
     void OnFall()
     {
     }
 
-    /// <summary>The object was knocked down.</summary>
+    /// <summary>Called when the object was knocked down.</summary>
     void OnGround(SceneObject? attacker)
     {
     }
 
-    /// <summary>The object died, and does not come back.</summary>
+    /// <summary>Called when the object died, and does not come back.</summary>
     void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
     }

@@ -17,13 +17,13 @@ public sealed class ServerDefines
     /// <summary>The region of the world in which the server stands.</summary>
     public string RoomRegion { get; set; } = Read("ROOM_REGION", "na");
 
-    /// <summary>Players may use the developers' cheats.</summary>
+    /// <summary>Whether players may use the developers' cheats.</summary>
     public bool CheatsEnabled { get; set; } = Read("CHEATS_ENABLED", false);
 
     /// <summary>Matches that one process hosts before it asks to be replaced.</summary>
     public int ReinitializeLimit { get; set; } = Read("REINITIALIZE_LIMIT", 7);
 
-    /// <summary>Players who died while disconnected may return as spectators.</summary>
+    /// <summary>Whether players who died while disconnected may return as spectators.</summary>
     public bool ReconnectAsSpectator { get; set; } = Read("RECONNECT_AS_SPECTATOR", false);
 
     /// <summary>The name of the deployment to which the server belongs, where several run side by side.</summary>
@@ -44,7 +44,7 @@ public sealed class ServerDefines
     /// <summary>The most guests from one address in one match; 0 for four.</summary>
     public int GuestsPerAddress { get; set; } = Read("GUESTS_PER_ADDRESS", 0);
 
-    /// <summary>Guests may use items and upgrades that other players have to earn.</summary>
+    /// <summary>Whether guests may use items and upgrades that other players have to earn.</summary>
     public bool GuestLuggage { get; set; } = Read("GUEST_LUGGAGE", false);
 
     /// <summary>Whether the log is written for a collector, not for people.</summary>
@@ -88,7 +88,7 @@ public sealed class ServerDefines
     /// <summary>The address to which the server reports how each match went; empty for none.</summary>
     public string HttpMetaAddr { get; set; } = Read("HTTP_META_ADDR", "");
 
-    /// <summary>The server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
+    /// <summary>Whether the server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
     public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");
 
     /// <summary>The secret that all members of the cluster share; empty if they read it from the same file.</summary>

@@ -66,7 +66,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
             Behaviour!.AddAutoAimInput(slot, out _);
     }
 
-    /// <summary>Uses the special; ahead without a direction.</summary>
+    /// <summary>Uses the special in a direction; null means ahead.</summary>
     public void SpecialInputDown(Vector2? direction)
     {
         if (!ValidateInput())

@@ -9,7 +9,9 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
 {
     [Dependency] private partial GameInputSystemReserve Reserve { get; }
 
-    /// <summary>The longest queue of a player. No honest client has so many waiting inputs; further ones are dropped to protect the server.</summary>
+    /// <summary>
+    /// The longest queue of a player. Honest clients never have this many waiting inputs. Further inputs are dropped to protect the server.
+    /// </summary>
     private const int MostWaitingInputs = 64;
 
     private readonly Dictionary<uint, List<GameInputSystem>> _playerInputs = [];

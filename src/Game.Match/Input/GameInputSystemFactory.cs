@@ -8,7 +8,7 @@ public sealed partial class GameInputSystemFactory(GameInputController inputCont
 {
     [Dependency] private partial GameInputSystemReserve Reserve { get; }
 
-    /// <summary>Creates a system. An input that no system carries out gets one that refuses it.</summary>
+    /// <summary>Creates a system. An input that no system carries out gets a system that refuses it.</summary>
     /// <param name="input">The input.</param>
     /// <param name="side">The role of this machine.</param>
     /// <param name="isReceived">Whether a client has sent the input to this server.</param>

@@ -7,7 +7,7 @@ public interface IPickupBoost
 
     int BoostPickupConsumableSpeed(int ticks) => ticks;
 
-    /// <summary>The same for droppables that a player's action brought to the ground.</summary>
+    /// <summary>Changes the ticks for a droppable that a player's action brought to the ground.</summary>
     int BoostPickupDroppedWeaponSpeed(int ticks, DropOrigin dropOrigin, uint dropOriginNetId) => ticks;
 
     /// <inheritdoc cref="BoostPickupDroppedWeaponSpeed"/>

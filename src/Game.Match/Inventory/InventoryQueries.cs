@@ -41,7 +41,7 @@ public static class InventoryQueries
 
         public bool HasCooldown(InventorySlotType slot) => inventory.GetSkillInSlot(slot) is { } skill && skill.SkillData.Has<short>(NetworkDataType.Cooldown);
 
-        /// <summary>Whether the first slot that accepts such a skill can be used.</summary>
+        /// <summary>Whether the first slot that accepts this kind of skill can be used.</summary>
         public bool CanUseSkill(SkillProfile skillProfile) =>
             inventory.GetSlotsWithCategory(skillProfile.Category) is [var slot, ..] && inventory.CanUseSkill(slot);
 

@@ -90,7 +90,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
 
-    /// <summary>Restores the initial setting, as a special that had changed it ended with the death.</summary>
+    /// <summary>Restores the initial setting. A special that had changed it has ended with the player's death.</summary>
     public void OnRespawn() => _affectedByInertia = _slides;
 
     public void FixedUpdateLoop()

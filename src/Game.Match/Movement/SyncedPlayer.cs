@@ -20,7 +20,7 @@ internal sealed class SyncedPlayer(MovementController movement)
     /// <summary>The square of the distance in world units by which a shown position may be wrong. A running animal hides such an error.</summary>
     private const float SmallestBend = 0.05f * 0.05f;
 
-    /// <summary>The same for positions that are only wrong when an update was lost.</summary>
+    /// <summary>As <see cref="SmallestBend"/>, for positions that are wrong only when an update was lost.</summary>
     private const float SmallestRepeatedBend = 0.1f * 0.1f;
 
     private readonly TimeMachineTransformController? _timeMachine = movement.GetComponent<TimeMachineTransformController>();

@@ -19,12 +19,12 @@ public interface IGameNetworkClientObserver
     {
     }
 
-    /// <summary>The match has no place for the player. The server closes the connection when the match ends.</summary>
+    /// <summary>Called when the match has no place for the player. The server closes the connection when the match ends.</summary>
     void OnWaitForNextMatch()
     {
     }
 
-    /// <summary>The server has named the arena to load.</summary>
+    /// <summary>Called when the server has named the arena to load.</summary>
     void OnSceneChanged(string sceneName)
     {
     }

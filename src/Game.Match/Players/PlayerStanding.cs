@@ -8,7 +8,10 @@ namespace Game.Match.Players;
 /// <summary>Shows a player's relation to the viewer, the difference of their levels, and warnings for the local player.</summary>
 internal sealed class PlayerStanding(PlayerRendererController shown, PlayerController player, HealthController? health)
 {
-    /// <summary>Seconds for which a warning stays after the last sighting. Viewers report it anew each second, with a gap of some frames.</summary>
+    /// <summary>
+    /// Seconds for which a warning stays after the last sighting. Viewers report it once a second, with gaps of some frames that must not hide
+    /// the warning.
+    /// </summary>
     private const double SecondsBetweenSights = 0.25;
 
     private VisibilitySpecial _warning;

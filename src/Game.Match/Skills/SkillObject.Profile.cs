@@ -24,7 +24,7 @@ public partial class SkillObject
         return new SkillProfile(data);
     }
 
-    /// <summary>Does the same for skills that a match creates often. The copies share their data until it changes.</summary>
+    /// <summary>Creates a copy of a skill that a match creates often. The copies share their data until it changes.</summary>
     public SkillProfile? GetSharedProfile(SkillRarity rarity)
     {
         if (!_shared.TryGetValue(rarity, out var data))

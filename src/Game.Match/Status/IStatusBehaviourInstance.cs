@@ -6,7 +6,7 @@ public interface IStatusBehaviourInstance
     /// <summary>Ends the application in the next tick.</summary>
     void Remove();
 
-    /// <summary>Extends the application. One without an end gets one.</summary>
+    /// <summary>Extends the application. An application without an end then ends after these ticks.</summary>
     void AddTicksToDuration(int ticks);
 
     /// <param name="ticks">Duration in ticks; null for no end.</param>

@@ -80,7 +80,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         return instance;
     }
 
-    /// <summary>Does the same without returning the instance, which can then be reused and allocates no memory.</summary>
+    /// <summary>Applies a status without returning the instance, which can then be reused and allocates no memory.</summary>
     public void Apply(StatusBehaviour behaviour, int? duration, uint? source, IReadOnlyDictionary<string, float>? attributes, EffectType effectType)
     {
         if (ServerOnly())

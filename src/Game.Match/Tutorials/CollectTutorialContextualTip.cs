@@ -27,7 +27,7 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
 
     protected sealed override bool IsAvailable => Player.GetComponent<GameInventoryController>().Exists() && IsWanted && Find(Distance).Any();
 
-    /// <summary>Whether the player has room for such droppables.</summary>
+    /// <summary>Whether the player has room for the droppables that the tip is about.</summary>
     protected abstract bool IsWanted { get; }
 
     protected GameInventoryController Inventory => Player.GetComponent<GameInventoryController>()!;

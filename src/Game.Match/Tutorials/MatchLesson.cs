@@ -35,7 +35,10 @@ public abstract partial class MatchLesson : DataAsset
     /// <summary>The order of lessons that are useful at the same time, the highest priority first.</summary>
     [Field] public int Priority { get; private set; }
 
-    /// <summary>Whether the lesson interrupts one with a lower priority, which is shown again afterwards. Others wait until it is over.</summary>
+    /// <summary>
+    /// Whether the lesson interrupts a lesson with a lower priority, which is shown again afterwards. Otherwise it waits until that lesson is
+    /// over.
+    /// </summary>
     [Field] public bool IsImmediate { get; private set; }
 
     /// <summary>Whether the lesson is only for newcomers. It is not shown in their very first match, in which the lion explains enough.</summary>

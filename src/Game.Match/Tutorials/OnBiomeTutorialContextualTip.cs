@@ -10,7 +10,7 @@ public sealed partial class OnBiomeTutorialContextualTip : BaseTutorialContextua
 
     [Field] private List<BiomeType> _biomes = [];
 
-    /// <summary>A tip on bushes stays true after leaving them. The one on water asks the player to leave it, and ends there.</summary>
+    /// <summary>A tip on bushes stays true after leaving them. The tip on water asks the player to leave the water, and ends there.</summary>
     public override bool IsStillTrue => _isBush || IsAvailable;
 
     protected override bool IsAvailable =>

@@ -12,7 +12,7 @@ internal sealed class SightRadii(VisibilityController visibility)
     /// <summary>The present radius.</summary>
     public float Current(VisibilityType type) => _current[(int)type];
 
-    /// <summary>The full radius; 0 if the character cannot see into such places.</summary>
+    /// <summary>The full radius; 0 if the character cannot see into this type of hiding place.</summary>
     public float Full(VisibilityType type)
     {
         var index = Find(type);

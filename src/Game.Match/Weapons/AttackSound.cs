@@ -12,7 +12,7 @@ internal static class AttackSound
     /// <param name="weapon">The category of the weapon.</param>
     /// <param name="type">The event to play a sound for.</param>
     /// <param name="on">The object that plays the sound.</param>
-    /// <param name="otherwise">The sounds of attacks without such an owner, for instance those of a volcano.</param>
+    /// <param name="otherwise">The sounds of attacks whose owner has no inventory, for instance those of a volcano.</param>
     public static void Play(uint ownerNetId, SkillCategory weapon, SoundType type, SceneObject on, WeaponSoundBehaviour? otherwise = null)
     {
         var inventory = GameNetworkHelper.GetObjectFromNetIdValue<GameInventoryController>(ownerNetId);

@@ -52,7 +52,7 @@ public sealed partial class MetagameAdsClient : IDisposable
     /// <summary>Asks the server whether ads can multiply rewards and turn the lucky wheel. The answers arrive as pushes.</summary>
     public void RequestMultiplyRewardsUsingAds() => Ads.RequestMultiplyRewardsUsingAds().Forget();
 
-    /// <summary>Claims the road's reward for an ad, or again an earlier one whose answer was lost.</summary>
+    /// <summary>Claims the road's reward for an ad, or claims an earlier reward again whose answer was lost.</summary>
     /// <returns>The rewards, and whether they come from a road that has ended.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<(CollectedRewards Collected, bool IsFromLastRoad)> WatchAd() => InFlight.Once(new RoadReward(), async () =>
@@ -89,7 +89,7 @@ public sealed partial class MetagameAdsClient : IDisposable
         CrateAdRules.SpeedUp(Caches.Account, slot, Caches.Clock.Now());
     });
 
-    /// <summary>Turns the lucky wheel, or returns again an earlier prize whose answer was lost.</summary>
+    /// <summary>Turns the lucky wheel, or returns an earlier prize again whose answer was lost.</summary>
     /// <returns>The slice at which the wheel stops, and the rewards.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<(int Slice, CollectedRewards Collected)> RequestLuckySpinRewards() => InFlight.Once(new LuckySpin(), async () =>

@@ -35,7 +35,7 @@ public sealed partial class MetagameDataBattlePassRoadClient
     });
 
     /// <summary>Buys points with gems. They count at once.</summary>
-    /// <exception cref="RequestException">The player cannot buy so many points or cannot pay, or the server refused.</exception>
+    /// <exception cref="RequestException">The player cannot buy this many points or cannot pay, or the server refused.</exception>
     public Task PurchaseBattlePassPoints(int pointsToBuy) => InFlight.Once(new Points(), async () =>
     {
         Rewards.Book(() => BattlePassRules.BuyPoints(Caches.Account, pointsToBuy));

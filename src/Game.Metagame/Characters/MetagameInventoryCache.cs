@@ -184,7 +184,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         && Config.TrophyRoadConfig.CharacterItems.Where(static item => item.Rewards.Count > 0).ElementAtOrDefault(rewardIndex) is { } item
         && TrophyRoadRules.IsCollectible(character, item);
 
-    /// <summary>The characters that had at least so many trophies at the end of the last season.</summary>
+    /// <summary>The characters that had at least this number of trophies at the end of the last season.</summary>
     public List<MetagameCharacter> GetSeasonResetCharacters(int seasonThreshold) => GetAllCharacters().FindAll(character => character.PreviousSeasonTrophies >= seasonThreshold);
 
     /// <summary>Sorts characters for menus: by trophies, then by the league that gives them.</summary>

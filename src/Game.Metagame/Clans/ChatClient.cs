@@ -21,7 +21,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     private const int MostHistoryBytes = 1 << 20;
     private const int MostDoublings = 5;
 
-    /// <summary>In seconds. A connection that lasted longer counts as healthy and resets the pauses.</summary>
+    /// <summary>The longest pause in seconds. A connection that lasted longer than this counts as healthy and resets the pauses.</summary>
     private const double MaxPauseSeconds = 1 << MostDoublings;
 
     /// <summary>A message that does not come back from the server within this time is sent again.</summary>

@@ -68,7 +68,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public IReadOnlyList<SeasonalCurrency> Currencies => Data.SeasonalCurrencies;
 
-    /// <summary>Sorted by expiry, earliest first.</summary>
+    /// <summary>The valid event currencies, those that expire first at the beginning.</summary>
     public IReadOnlyList<SeasonalCurrency> ActiveCurrencies => [.. Data.SeasonalCurrencies.Where(currency => GetCurrencyRemainingTimeInSeconds(currency) > 0).OrderBy(GetCurrencyRemainingTimeInSeconds)];
 
     public SeasonalCurrency? ActiveCurrency => EventCurrencyRules.FindActive(Account, Clock.Now());
@@ -119,7 +119,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public long GetEventRemainingTimeInSeconds(Event? evt) => evt == null ? 0 : Math.Max(0, (long)evt.EndsAt - Clock.Now());
 
-    /// <summary>Negative while the event is running, or if it is unknown.</summary>
+    /// <summary>The seconds since the event's end. Negative while the event is running, or if it is unknown.</summary>
     public long GetEventTimeSinceFinishedInSeconds(string eventId) => EventRules.Find(Account, eventId) is { } evt ? GetTimeSinceFinished(evt) : long.MinValue;
 
     /// <summary>The number of unclaimed milestones of running events.</summary>

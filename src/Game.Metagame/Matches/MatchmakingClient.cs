@@ -13,7 +13,7 @@ namespace Game.Metagame.Matches;
 [Listens]
 public sealed partial class MatchmakingClient : IDisposable
 {
-    /// <summary>In seconds. A match server that is silent for longer counts as gone, since it answers twice a second.</summary>
+    /// <summary>Seconds of silence after which a match server counts as gone. It normally answers twice a second.</summary>
     public const double LongestSilence = 1.2;
 
     private const double SecondsToFind = 8;

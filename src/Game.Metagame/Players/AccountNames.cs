@@ -11,7 +11,7 @@ public sealed partial class AccountNames(KnownServers servers)
 
     [Dependency] private static partial ProtectedPreferences Store { get; }
 
-    /// <summary>True if the client has never connected to this address. The server there may still be one that has the player's account.</summary>
+    /// <summary>True if the client has never connected to this address. The server there may nevertheless have the player's account.</summary>
     public bool IsOpen(string host) => servers.FindIdentity(host) == null && Player.HasAccounts;
 
     /// <summary>The name under which the player's account on a server is stored, for <see cref="Player.Env"/>.</summary>

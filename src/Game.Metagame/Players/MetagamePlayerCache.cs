@@ -84,7 +84,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public int SeasonMaxTrophies => Math.Max(Trophies, (int)Data.SeasonMaxTrophies);
 
     /// <summary>True if the player has learnt the game, perhaps on another device.
-    /// Beginners cannot win so many trophies in their first matches.</summary>
+    /// Beginners cannot win this many trophies in their first matches.</summary>
     public bool IsExperienced => MaxTrophies >= TrophiesOfExperience;
 
     public int League => (int)Data.League;

@@ -9,7 +9,7 @@ public static class RewardReports
     {
         public string DescribeForAnalytics() => string.Join('|', (rewards ?? []).Select(static reward => $"{reward.Category}_{reward.Type}:{reward.Amount}"));
 
-        /// <summary>The same text without amounts.</summary>
+        /// <summary>Describes the rewards without their amounts.</summary>
         public string NameForAnalytics() => string.Join('|', (rewards ?? []).Select(static reward => $"{reward.Category}_{reward.Type}"));
     }
 }

@@ -35,7 +35,7 @@ public interface IAdsWrapper
     Task<AdOutcome> Show(AdPlacement placement);
 }
 
-/// <summary>For programs without ads.</summary>
+/// <summary>Replaces the ads in programs without ads.</summary>
 [Service<IAdsWrapper>(IsDefault = true)]
 public sealed class NullAdsWrapper : IAdsWrapper
 {

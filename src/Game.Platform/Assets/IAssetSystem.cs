@@ -20,6 +20,6 @@ public readonly record struct DownloadStats(bool IsInProgress, ulong Downloaded,
 {
     public bool IsPending => IsInProgress || Downloaded != Total;
 
-    /// <summary>From 0 to 1; 1 if there is nothing to download.</summary>
+    /// <summary>The progress from 0 to 1; 1 if there is nothing to download.</summary>
     public float Progress => Total == 0 ? 1 : (float)((double)Downloaded / Total);
 }

@@ -20,7 +20,7 @@ public abstract partial class DebugEntry(string name)
 
     public string Category { get; set; } = DefaultCategory;
 
-    /// <summary>Lower ones come first in their category.</summary>
+    /// <summary>Entries with lower numbers come first in their category.</summary>
     public int Sort { get; set; }
 
     public string Description { get; set; } = "";

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Game.Platform.Clock;
 
-/// <summary>Requests the time from public time servers, another one for each request.</summary>
+/// <summary>Requests the time from public time servers, a different server for each request.</summary>
 /// <param name="patience">The timeout for a server, from the look-up of its name to its answer.</param>
 public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, TimeSpan? patience = null) : ISafeDateTimeClock
 {

@@ -15,7 +15,7 @@ public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
     private BuildInfoData? _data;
     private string _lastRunBuildNumber = "";
 
-    /// <summary>None if the build has no such file.</summary>
+    /// <summary>The data from the build's file; none if the build has no file.</summary>
     public static BuildInfoData? Data
     {
         get

@@ -13,7 +13,7 @@ public static partial class PlayerProfile
         remove => Shared.Changed -= value;
     }
 
-    /// <summary>Empty until it is known; an empty id never replaces a known one.</summary>
+    /// <summary>The player's id; empty until it is known. An empty id never replaces a known id.</summary>
     public static string PlayerId
     {
         get => Shared.Value;

@@ -5,6 +5,6 @@ public interface ILoadProgress
 {
     string LoadName { get; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1.</summary>
     float LoadProgress { get; }
 }

@@ -11,7 +11,7 @@ internal sealed class NetMetricsRun(NetMetricsClient client, NetMetricsGameRoom 
     private const string TimeFormat = "yyyy-MM-ddTHH:mm:ssZ";
     private const int SamplesPerWindow = 10;
 
-    /// <summary>Enough for three days with a sample every thirty seconds.</summary>
+    /// <summary>The most samples, enough for three days with a sample every thirty seconds.</summary>
     private const int MostSamples = 8640;
 
     private readonly Queue<int> _pings = [];

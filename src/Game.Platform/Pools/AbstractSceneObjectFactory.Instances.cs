@@ -22,7 +22,7 @@ public abstract partial class AbstractSceneObjectFactory
         return key is string name ? Template(name).Instantiate(position, rotation, Of(parent)) : null;
     }
 
-    /// <summary>Does the same, and returns a component of the object.</summary>
+    /// <summary>Takes an object from the pool like the method above, and returns a component of it.</summary>
     public T? Instantiate<TKey, T>(TKey key, Transform? parent = null, bool instantiateInWorldSpace = false)
         where TKey : notnull
         where T : Component

@@ -13,7 +13,7 @@ public sealed class AsyncFileWriter : IDisposable
     /// <summary>The number of lines that can wait for a file. Further ones are dropped.</summary>
     private const int MostWaiting = 50_000;
 
-    /// <summary>Size in bytes after which a file is renamed to the old one, and a new one begins.</summary>
+    /// <summary>Size in bytes above which a file is renamed and replaces the previous full file. A new file then begins.</summary>
     private const int MaxFileBytes = 16 << 20;
 
     private readonly ConcurrentDictionary<string, ConcurrentQueue<string>> _buffer = [];

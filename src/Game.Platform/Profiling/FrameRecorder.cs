@@ -60,7 +60,10 @@ internal sealed class CollectionRecorder(string folder) : FrameRecorder(folder)
 {
     public const string Folder = "GarbageCollection";
 
-    /// <summary>In per cent. The garbage collector usually runs before the use is much higher.</summary>
+    /// <summary>
+    /// The use of the heap, in per cent, above which a frame is recorded and memory is released. The garbage collector usually runs before the
+    /// use is much higher.
+    /// </summary>
     private const float HeapUsageThreshold = 85;
 
     private Task? _unloading;

@@ -16,7 +16,7 @@ internal sealed class MachineReadings : IThreadPoolWorkItem
     private bool _hasFailed;
     private double _due;
 
-    /// <summary>None before the first reading.</summary>
+    /// <summary>The latest reading; none before the first one.</summary>
     public Reading? Latest
     {
         get

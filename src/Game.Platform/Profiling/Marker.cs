@@ -8,7 +8,7 @@ internal sealed class Marker(string name)
 
     public string Name => name;
 
-    /// <summary>In the order of the first value of each logger.</summary>
+    /// <summary>The statistics of each logger, in the order of their first values.</summary>
     public IEnumerable<KeyValuePair<IMerrowLogger, IMerrowStats>> Metrics => _metricsByLogger;
 
     public void ProcessValue(IMerrowLogger logger, float value)

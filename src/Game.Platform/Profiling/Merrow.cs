@@ -29,7 +29,7 @@ public sealed partial class Merrow
 
     public bool IsConfigured { get; private set; }
 
-    /// <summary>In the order in which they are read.</summary>
+    /// <summary>The loggers in the order in which they are read.</summary>
     public IReadOnlyList<IMerrowLogger> Loggers => _loggers;
 
     /// <summary>Starts to measure. Only the first call counts. Frames without an active marker cost next to nothing.</summary>

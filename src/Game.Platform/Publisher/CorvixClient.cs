@@ -131,6 +131,6 @@ public sealed partial class CorvixClient : IPublisherClient
 /// <summary>The pages with new versions of the game, for each channel.</summary>
 public sealed partial class StoreLinksData : ModuleData
 {
-    /// <summary>By the channel's name in lower case.</summary>
+    /// <summary>The pages by the channel's name in lower case.</summary>
     [Field] public Dictionary<string, string> Links { get; set; } = [];
 }

@@ -17,7 +17,7 @@ public static partial class ABTest
         public string Name { get; set; } = "";
         public string Group { get; set; } = "";
 
-        /// <summary>Negative for a player who does not take part.</summary>
+        /// <summary>The player's version; negative for a player who does not take part.</summary>
         public int Version { get; set; }
 
         public string State { get; set; } = "";

@@ -3,7 +3,7 @@ using Game.Platform.Texts;
 
 namespace Game.Platform.Reporting;
 
-/// <summary>Stores the latest events beside the player's settings, one on each line. A full file is renamed to the old one.</summary>
+/// <summary>Stores the latest events beside the player's settings, one on each line. A full file is renamed to <see cref="OldPath"/>.</summary>
 /// <param name="name">The name of the file without its extension.</param>
 public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, IDisposable
 {

@@ -22,7 +22,7 @@ internal sealed class AnalyticsShape
         ];
     }
 
-    /// <summary>None for shared parameters, which are no event.</summary>
+    /// <summary>The event's attribute; none for shared parameters, which are no event.</summary>
     public AnalyticsEventAttribute? Event { get; }
 
     /// <exception cref="ArgumentException">Two parameters have the same key.</exception>

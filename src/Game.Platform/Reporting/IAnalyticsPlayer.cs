@@ -3,7 +3,7 @@ namespace Game.Platform.Reporting;
 /// <summary>The player to whom analytics events belong, and the events that the account server has switched off.</summary>
 public interface IAnalyticsPlayer
 {
-    /// <summary>Empty until the server has sent the account.</summary>
+    /// <summary>The id that other players see; empty until the server has sent the account.</summary>
     string PublicId => "";
 
     /// <summary>The id of the last login on this device.</summary>

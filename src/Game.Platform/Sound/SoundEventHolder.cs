@@ -55,7 +55,7 @@ internal sealed partial class SoundEventHolder(SceneObject on)
         if (_stopEvent.IsValid)
             Audio.Post(_stopEvent.Name!, on);
 
-        // The stop event contains the duration of the fade. This one is a limit.
+        // The stop event contains the duration of the fade. The duration here is only an upper limit.
         Audio.Stop(_eventId, _stopEvent.IsValid ? MaxFadeSeconds : 0);
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class UITween_Effect : DataAsset
     [Field] public bool Swipe { get; set; }
     [Field] public SwipeFrom SwipeFrom { get; set; }
 
-    /// <summary>0 is outside the edge, 1 is the rest position.</summary>
+    /// <summary>The position over time: 0 is outside the edge, 1 is the rest position.</summary>
     [Field] public MinMaxCurve SwipeCurve { get; set; }
 
     [Field] public bool Move { get; set; }

@@ -38,7 +38,7 @@ public sealed partial class BlastPaywallView : UiBehaviour
     }
 
     /// <summary>Opens or closes the curtain with animation, unless it is in that state already.</summary>
-    /// <param name="isLastBoard">The last board has a longer animation.</param>
+    /// <param name="isLastBoard">Whether the last board has a longer animation.</param>
     public void Turn(bool isOpen, bool isLastBoard)
     {
         if (_isOpen == isOpen)

@@ -3,7 +3,10 @@ using Game.Metagame;
 
 namespace Game.Screens.Characters;
 
-/// <summary>What an animal takes into the next match: its level, its instinct and its items. <c>&lt;CharNameplate character="{Animal}" onItems="ShowItems"/&gt;</c></summary>
+/// <summary>
+/// An animal's equipment for the next match: its level, its instinct and its items. <c>&lt;CharNameplate character="{Animal}"
+/// onItems="ShowItems"/&gt;</c>
+/// </summary>
 public sealed partial class CharNameplate : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }

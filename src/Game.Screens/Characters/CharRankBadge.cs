@@ -20,7 +20,7 @@ public sealed partial class CharRankBadgeAttributesObject : DataAsset
 {
     private static readonly CharRankAttributes Nothing = new() { TextColor = Color.Clear };
 
-    /// <summary>Sorted by rising rank.</summary>
+    /// <summary>The looks of the ranks, sorted by rising rank.</summary>
     [Field] private List<CharRankAttributes> _ranks = [];
 
     /// <returns>The look of the highest rank that the animal has reached; an empty one below all of them.</returns>

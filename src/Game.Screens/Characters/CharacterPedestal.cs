@@ -46,7 +46,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     /// <summary>Whether a tap opens the animal's road.</summary>
     [Bind] public partial bool IsWay { get; set; }
 
-    /// <summary>If false, taps reach the elements behind the pedestal.</summary>
+    /// <summary>Whether the pedestal takes taps. Otherwise they reach the elements behind it.</summary>
     [Bind] public bool CanTap => IsWay && ShowsMastery;
 
     [Field] public ObjectEvent OnClick { get; private set; } = new();

@@ -10,7 +10,7 @@ public enum CharacterSortAttribute
     TrophiesDesc,
     TrophiesAsc,
 
-    /// <summary>By the first league whose chests contain the animal.</summary>
+    /// <summary>Sorts by the first league whose chests contain the animal.</summary>
     LeagueUnlocked,
 }
 

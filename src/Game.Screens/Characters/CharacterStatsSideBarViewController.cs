@@ -24,7 +24,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
 
     [Bind] public IReadOnlyList<CharacterPageButton> Buttons { get; }
 
-    /// <summary>The first page contains the name of the animal itself.</summary>
+    /// <summary>Whether to show a heading with the animal's name. The first page already contains the name.</summary>
     [Bind] public bool ShowsHeader => Model.Page != CharSideBarButton.Info;
 
     Type IAbout.ModelType => typeof(CharacterDetails);

@@ -36,10 +36,10 @@ public sealed partial class CollectionCharCell : CellView
 
     [Part] private EquippedLoadoutView? _loadoutView;
 
-    /// <summary>None for an animal that this version of the game does not know.</summary>
+    /// <summary>The animal; none if this version of the game does not know it.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
-    /// <summary>None if the player lacks the animal.</summary>
+    /// <summary>The player's progress with the animal; none if the player lacks the animal.</summary>
     [Bind] public partial DataCharacter? Data { get; set; }
 
     [Bind] public partial DataLoadout? Loadout { get; set; }
@@ -47,7 +47,7 @@ public sealed partial class CollectionCharCell : CellView
     /// <summary>Whether the animal has reached the level at which it can awaken its primal instinct.</summary>
     [Bind] public partial bool HasInstinctSlot { get; set; }
 
-    /// <summary>None until the instinct has awoken.</summary>
+    /// <summary>The icon of the animal's instinct; none until the instinct has awoken.</summary>
     [Bind] public partial Sprite? Instinct { get; set; }
 
     /// <summary>Whether the animal is announced and not in the game yet.</summary>

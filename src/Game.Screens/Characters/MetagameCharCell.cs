@@ -10,7 +10,7 @@ public sealed partial class MetagameCharCell : CellView
 {
     [Part] private RectTransform? _skew;
 
-    /// <summary>None for an empty place.</summary>
+    /// <summary>The animal in the cell; none for an empty place.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
     /// <summary>Whether the cell stands for all animals together.</summary>
@@ -26,7 +26,7 @@ public sealed partial class MetagameCharCell : CellView
 
     [Bind] public partial int Notifications { get; set; }
 
-    /// <summary>Set in a grid of two columns, so that cells differ from their neighbours above and below as well.</summary>
+    /// <summary>Whether the cell lies in a grid of two columns. Shapes then alternate like the squares of a chessboard.</summary>
     [Field] public bool UseSpecialRuleToFlip { get; set; }
 
     [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;

@@ -15,7 +15,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
     private const float ShareOfMaxScale = 0.95f;
 
-    /// <summary>All animals look a little to the side. In degrees.</summary>
+    /// <summary>The angle in degrees by which all animals look to the side.</summary>
     private const float RestingYaw = -12;
 
     /// <summary>How far the animal in front steps forward and down, in units of the ring.</summary>
@@ -36,7 +36,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
     public ShownCharacter Character => character;
 
-    /// <summary>None before the animal comes into view for the first time.</summary>
+    /// <summary>The view of the animal's state; none before the animal comes into view for the first time.</summary>
     public CharStateView? State { get; set; }
 
     /// <summary>Position on the ring, with the front at 0.</summary>
@@ -157,7 +157,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _ => 1,
     };
 
-    /// <summary>From 1 in front to 0 at half the distance to the next animal.</summary>
+    /// <summary>How far in front an animal is, from 1 in front to 0 at half the distance to the next animal.</summary>
     private static float Blend(float away)
     {
         var share = MathF.Max(0, (away - 0.2f) / 0.8f);

@@ -23,7 +23,7 @@ public sealed partial class SidebarButton : Button
     [Bind] public partial CharSideBarButton Button { get; set; }
     [Bind] public partial bool IsSelected { get; set; }
 
-    /// <summary>If false, a tap only raises <see cref="OnDisabledClick"/>.</summary>
+    /// <summary>Whether the button works. Otherwise a tap only raises <see cref="OnDisabledClick"/>.</summary>
     [Bind] public partial bool IsEnabled { get; set; } = true;
 
     /// <summary>The number of things to do on the page.</summary>

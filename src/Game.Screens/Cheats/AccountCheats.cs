@@ -52,7 +52,7 @@ internal sealed partial class AccountCheats : IDisposable
     [Answers] private Task OpenPack(AccountOptions options) => OpenPack(options.PackID);
     [Answers] private Task OpenPack(QaOptions options) => OpenPack(options.PackID);
 
-    // So many rewards are not shown one by one.
+    // These cheats give too many rewards to show them one by one.
     [Answers] private Task UnlockAllSkins() => Give(OfAll.Skins);
     [Answers] private Task UnlockAllStickers() => Give(OfAll.Stickers);
     [Answers] private Task UnlockAllPrimalInstincts() => Give(OfAll.PrimalInstincts);

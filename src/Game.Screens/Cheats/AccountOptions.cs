@@ -45,7 +45,7 @@ public enum TestReminderType
     WeaponUpgrade2d,
 }
 
-/// <summary>What developers can do to the account and to everything outside of matches.</summary>
+/// <summary>The cheats for the account and for everything outside of matches.</summary>
 [DebugPage(DebugPages.Cheats)]
 [Buttons("Playtest", "Setup")]
 [Buttons(Tutorial, "CompleteTutorial", "CompleteBaseTutorial", "CompleteSingleBaseTutorialStep", "ResetPlayer", "ResetPlayerToken", "ResetPlayerBackup", "TestTutorialReminder")]

@@ -24,7 +24,7 @@ using Protos;
 
 namespace Game.Screens.Chests;
 
-/// <summary>A chest that a player inspects: an own one, one for sale, or one in an offer.</summary>
+/// <summary>A chest that a player inspects. The player may own it, or find it in the shop or in an offer.</summary>
 /// <param name="Placement">Names the screen in analytics.</param>
 public sealed record ChestGlance(MetagameChest Chest, string Placement)
 {

@@ -23,7 +23,7 @@ public sealed partial class ChestStage : Behaviour
     [Field] private YarvoOpeningChest _shell = null!;
     [Field] private CameraShake _shake = null!;
 
-    /// <summary>By the rarity of the best reward, from the lowest.</summary>
+    /// <summary>The explosions for each rarity of the best reward, from the lowest.</summary>
     [Field] private List<SceneObject> _explosions = [];
     [Field] private List<SceneObject> _insideLights = [];
 

@@ -15,7 +15,7 @@ public sealed partial class LootChestExplosion : Behaviour
     [Field] private float _gravity = 13;
     [Field] private float _speed = 6.5f;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration of the explosion in seconds.</summary>
     [Field] private float _duration = 1.1f;
 
     private readonly List<(Transform Part, Vector3 Way, Vector3 Spin)> _parts = [];

@@ -8,7 +8,7 @@ namespace Game.Screens.Events;
 /// <summary>The look of a group of live events, or of the events about one topic.</summary>
 public sealed partial class LiveOpsEventLook
 {
-    /// <summary>If there is none, events show the icon of their group, or the animal that they are about.</summary>
+    /// <summary>The event's own icon. Without it, events show the icon of their group, or the animal that they are about.</summary>
     [Field] public Sprite? Icon { get; set; }
 
     /// <summary>A frame around the icon. Few events have one.</summary>
@@ -24,7 +24,7 @@ public sealed partial class LiveOpsEventLook
 /// <summary>The look of a placement in a ranking.</summary>
 public sealed partial class LiveEventRankLook
 {
-    /// <summary>None for players without a rank.</summary>
+    /// <summary>The badge of the placement; none for players without a rank.</summary>
     [Field] public Sprite? Badge { get; set; }
 
     [Field] public Color TextColor { get; set; } = Color.White;
@@ -40,7 +40,7 @@ public sealed partial class LiveOpsEventsAssetsConfig : DataAsset
 
     [Dependency] private partial RewardPictures Pictures { get; }
 
-    /// <summary>By the group of an event, such as "char", or by the group with its arguments, such as "mode_solo".</summary>
+    /// <summary>The looks by the group of an event, such as "char", or by the group with its arguments, such as "mode_solo".</summary>
     [Field] private Dictionary<string, LiveOpsEventLook> _looks = [];
 
     [Field] private Dictionary<LiveEventRank, LiveEventRankLook> _ranks = [];

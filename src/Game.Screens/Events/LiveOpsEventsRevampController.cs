@@ -50,7 +50,7 @@ public sealed partial class LiveOpsEventsRevampController : TabViewController<Li
     public override string ScreenId => ScreenName;
     public override string OriginalLocation => "Missions";
 
-    /// <summary>None while there is no such event.</summary>
+    /// <summary>The special event; none while there is none.</summary>
     [Bind] public ShownEvent? Current => _current.Value;
 
     [Bind] public string Title => Current == null ? "" : Localize(Attributes!.EventNameLocalizationKey);

@@ -90,7 +90,7 @@ public sealed partial class LiveOpsRankingPopupViewController : PopupController<
 /// <param name="Placement">The position, or the top percentage of players to which it belongs.</param>
 public sealed record EventRankingCellModel(string PlayerName, int Score, string Placement, int Place)
 {
-    /// <summary>Further positions are given as a percentage.</summary>
+    /// <summary>The last position that is shown as a number. Further positions are shown as a percentage.</summary>
     public const int LastPlaceInNumbers = 100;
 
     public DataClan? Clan { get; init; }

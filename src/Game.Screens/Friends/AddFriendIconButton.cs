@@ -17,7 +17,7 @@ public sealed partial class AddFriendIconButton : UiBehaviour
 
     [Bind] public partial string PlayerId { get; set; } = "";
 
-    /// <summary>Bots get the same button as players, but the request is not sent.</summary>
+    /// <summary>Whether the other player is a bot. Bots get the same button as people, but the request is not sent.</summary>
     [Bind] public partial bool IsBot { get; set; }
 
     [Bind] public partial bool WasAsked { get; private set; }

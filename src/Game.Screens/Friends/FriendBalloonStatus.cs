@@ -13,7 +13,7 @@ public sealed partial class FriendBalloonStatus : DataAsset
 
     [Field] public Color InvitedColor { get; set; }
 
-    /// <summary>For members who are not ready yet.</summary>
+    /// <summary>The colour for members who are not ready yet.</summary>
     [Field] public Color DefaultColor { get; set; }
 
     [Field] public Color ReadyColor { get; set; }

@@ -5,7 +5,7 @@ namespace Game.Screens.Home;
 /// <summary>Moves a cloud to the left. When it has left the screen, it starts again from the right.</summary>
 public sealed partial class FogController : UiBehaviour
 {
-    /// <summary>In design units per second.</summary>
+    /// <summary>The speed in design units per second.</summary>
     [Field] private float _speed = 12;
 
     /// <summary>Distance from the anchor at which the cloud starts again.</summary>

@@ -26,7 +26,7 @@ public sealed partial class HomeCalls
 
     private Limits Current => Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits();
 
-    /// <summary>Whether the player has played fewer matches since the tutorial.</summary>
+    /// <summary>Whether the player has played fewer than this number of matches since the tutorial.</summary>
     private bool IsWithin(int matches) => !Caches.PlayerCache.IsExperienced && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < matches;
 
     /// <summary>Notes an interruption, from which the next one is counted.</summary>

@@ -41,7 +41,7 @@ public sealed partial class HomeDoors
     [Bind] public Door? Blast => FindGame(DoorPlace.Blast);
     [Bind] public Door? SpinWheel => FindGame(DoorPlace.SpinWheel);
 
-    /// <summary>Hidden while the other wheel is there.</summary>
+    /// <summary>The door to the lucky wheel; null while the other wheel is there.</summary>
     [Bind] public Door? LuckySpin => Find(DoorPlace.SpinWheel) == null ? FindGame(DoorPlace.LuckySpin) : null;
 
     /// <summary>Whether there is something to do behind a door that is hidden while the team has free places.</summary>

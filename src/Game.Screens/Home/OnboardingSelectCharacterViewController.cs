@@ -46,7 +46,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
 
     private readonly TaskCompletionSource<string> _choice = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>In random order.</summary>
+    /// <summary>The animals to choose from, in random order.</summary>
     [Bind] public partial IReadOnlyList<Starter> Starters { get; private set; } = [];
 
     /// <summary>Whether no choice is being sent to the server.</summary>

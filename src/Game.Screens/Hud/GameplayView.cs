@@ -35,7 +35,7 @@ public sealed partial class GameplayView : CanvasView
     [Dependency] private static partial Screens Screens { get; }
     [Dependency] private partial DebugOptionsCheats Cheats { get; }
 
-    /// <summary>Height of an animal's body, at which the mouse aims. In world units.</summary>
+    /// <summary>Height of an animal's body in world units, at which the mouse aims.</summary>
     private const float BodyHeight = 0.6f;
 
     [Field] public GameplayCameraController CameraController { get; private set; } = null!;

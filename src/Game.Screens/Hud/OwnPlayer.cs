@@ -8,7 +8,7 @@ public sealed partial class OwnPlayer : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
-    /// <summary>0 until the player has joined.</summary>
+    /// <summary>The player's network id; 0 until the player has joined.</summary>
     public uint NetId { get; private set; }
 
     public string PlayerName { get; private set; } = "";

@@ -83,7 +83,7 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     /// <summary>Whether the animal cannot reach the target before the match begins.</summary>
     [Bind] public partial bool IsTooFar { get; set; }
 
-    /// <summary>What the player can do now; the name of the mode if there is nothing to choose.</summary>
+    /// <summary>Key of the text that says how to choose a place; the name of the mode if there is nothing to choose.</summary>
     [Bind, TextKey] public string HintKey => !CanChoose ? ModeType.GetNameKey() : !IsRunning ? "landing_hint" : IsTooFar ? "landing_far" : "landing_running";
 
     /// <summary>The mode whose trophies are shown; none for guests, who have no account.</summary>

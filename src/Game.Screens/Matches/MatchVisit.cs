@@ -37,7 +37,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>The number of searches: a server that first has to open another room may need longer than the timeout of a single search.</summary>
     private const int TriesToFind = 3;
 
-    /// <summary>When rejoining, a match that does not answer for so many seconds is considered over.</summary>
+    /// <summary>Seconds without an answer after which a match that the player wants to rejoin is considered over.</summary>
     private const double SecondsToAnswerReturn = 4;
 
     /// <summary>The longest part of a frame that counts as waiting, in seconds. The rest is a delay of this program, not of the server.</summary>
@@ -174,7 +174,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         return HasLeft ? null : await _lost.Task;
     }
 
-    /// <summary>Ends the player's part in the match. A living player loses by that, and waits a moment for the result.</summary>
+    /// <summary>Ends the player's part in the match. A player who is still alive thereby loses, and waits a moment for the result.</summary>
     public async Task Leave()
     {
         ReportSetup(hasQuit: true);

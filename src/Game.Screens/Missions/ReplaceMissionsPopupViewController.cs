@@ -22,7 +22,7 @@ public sealed partial class ReplaceMissionsPopupViewController : PopupController
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>In gems.</summary>
+    /// <summary>The price in gems.</summary>
     private int Price => Caches.MissionsCache.GemsCostToReplace;
 
     [Bind] public string PriceText => Price > 0 ? Price.ToString(CultureInfo.InvariantCulture) : Localize("free");

@@ -39,7 +39,7 @@ public sealed partial class GameModeFlavor
 {
     [Field] public Sprite? Icon { get; set; }
 
-    /// <summary>If empty, only the picture is shown.</summary>
+    /// <summary>Key of the text; empty to show only the picture.</summary>
     [Field, TextKey] public string TextKey { get; set; } = "";
 
     [Field] public Color TextColor { get; set; } = Color.White;

@@ -18,7 +18,7 @@ public sealed partial class SelectGameModeViewController : PopupController<Selec
     /// <summary>Whether the player has chosen. Further taps are ignored.</summary>
     [Bind] public partial bool HasChosen { get; private set; }
 
-    /// <summary>None if the player has closed the popup.</summary>
+    /// <summary>The chosen mode; none if the player has closed the popup.</summary>
     public MetagameGameModeSlot? Chosen { get; private set; }
 
     [Handler] private void Press() => HasChosen = true;

@@ -17,7 +17,7 @@ internal sealed partial class BackKey : Behaviour
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial ShownPages Pages { get; }
 
-    /// <summary>The player is typing. A field that took the focus by itself and still shows its proposal does not count.</summary>
+    /// <summary>Whether the player is typing. A field that took the focus by itself and still shows its proposal does not count.</summary>
     private bool IsWriting => Events.IsTyping && Events.Selected!.GetComponent<InputField>() is { IsUntouched: false };
 
     private IViewController? _root;

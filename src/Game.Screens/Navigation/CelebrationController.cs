@@ -32,7 +32,7 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
 
     protected override void OnBackPressed() => Leave();
 
-    /// <summary>The player has closed the celebration with a tap before it ended by itself.</summary>
+    /// <summary>Whether the player has closed the celebration with a tap before it ended by itself.</summary>
     public bool IsTapped { get; private set; }
 
     /// <summary>Runs when the player taps to go on.</summary>

@@ -38,10 +38,10 @@ public sealed partial class Crossing : UiBehaviour
     private float _seconds;
     private float _alpha = 1;
 
-    /// <summary>The new page was drawn once behind the picture. Only then is it known which of its parts are still loading.</summary>
+    /// <summary>Whether the new page was drawn once behind the picture. Only then is it known which of its parts are still loading.</summary>
     private bool _wasDrawn;
 
-    /// <summary>The picture of the old page still covers the new one.</summary>
+    /// <summary>Whether the picture of the old page still covers the new one.</summary>
     internal static bool HidesPage => Runtime.Current.Scenes.FindFirst<Crossing>() is var last && last.Exists() && last._camera.CoversScreen;
 
     /// <summary>Starts a crossfade from the present picture. Does nothing while the loading screen shows, which fades by itself.</summary>

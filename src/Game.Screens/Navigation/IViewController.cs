@@ -22,7 +22,7 @@ public interface IViewController
     IViewController GetTopMostViewController();
 }
 
-/// <summary>A root screen, which needs no other one beneath it.</summary>
+/// <summary>A root screen, which needs no other screen beneath it.</summary>
 public interface ISceneViewController : IViewController
 {
     void PresentVcRoot();

@@ -37,10 +37,10 @@ public partial class PopupView : FramedView
     /// <summary>The size of the box, in design units.</summary>
     [Bind] public partial Vector2 Size { get; set; } = new(1100, 860);
 
-    /// <summary>The player has to choose one of the buttons; the popup has no cross to close it.</summary>
+    /// <summary>Whether the player has to choose one of the buttons; the popup has no cross to close it.</summary>
     [Bind] public partial bool IsModal { get; set; }
 
-    /// <summary>A tap beside the box closes the popup, too.</summary>
+    /// <summary>Whether a tap beside the box closes the popup, too.</summary>
     [Bind] public partial bool ClosesBeside { get; set; }
 
     /// <summary>Raised when the player taps beside the box.</summary>

@@ -10,7 +10,7 @@ public sealed partial class Menus
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
 
-    /// <summary>The home page shows, perhaps beneath a popup.</summary>
+    /// <summary>Whether the home page is visible, perhaps beneath a popup.</summary>
     public bool IsAtHome => Root is { IsAtHome: true };
 
     /// <summary>Whether the player may go to another page. A player who is ready for the team's match has to stay, and is told why.</summary>
@@ -28,10 +28,10 @@ public sealed partial class Menus
 
     internal NavigationViewController? Root => Wireframe.CurrentViewController as NavigationViewController;
 
-    /// <summary>The given page shows, perhaps beneath a popup.</summary>
+    /// <summary>Whether the given page is visible, perhaps beneath a popup.</summary>
     public bool IsOn<T>() where T : ViewController => Root?.Page is T;
 
-    /// <summary>The player came to the present page directly from the given one, as from the shop.</summary>
+    /// <summary>Whether the player came to the present page directly from the given page, such as the shop.</summary>
     public bool CameFrom<T>() where T : ViewController => Root?.Before is T;
 
     /// <summary>Creates a page ahead of time that the player is likely to open, so that it shows at once.</summary>

@@ -7,6 +7,6 @@ public abstract class MenuScreenAttribute : Attribute;
 /// <summary>Marks a page of the menus. It replaces the page before, is kept as long as the menus are open, and leads back home.</summary>
 public sealed class PageAttribute : MenuScreenAttribute
 {
-    /// <summary>The back key returns to this page from pages that were opened on it, instead of going home.</summary>
+    /// <summary>Whether the back key returns to this page from pages that were opened on it, instead of going home.</summary>
     public bool LeadsBack { get; init; }
 }

@@ -9,8 +9,8 @@ using Protos;
 namespace Game.Screens.Navigation;
 
 /// <summary>
-/// Stand-in server for screens that are opened on their own. It sells all products, answers the requests it was given answers for, and leaves
-/// others pending.
+/// Stand-in server for screens that are opened on their own. It sells all products and answers the requests for which an answer was set. Other
+/// requests stay pending.
 /// </summary>
 public sealed partial class SampleServer : IMetagameClient
 {

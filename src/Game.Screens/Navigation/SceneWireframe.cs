@@ -31,7 +31,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     /// <summary>The root screen that the player sees: the loading screen while it shows.</summary>
     internal IViewController? VisibleViewController => CurrentLoadingViewController ?? CurrentViewController;
 
-    /// <summary>There was no root screen yet, only the loading screen.</summary>
+    /// <summary>Whether there was no root screen yet, only the loading screen.</summary>
     public bool IsStarting() => CurrentViewController == null;
 
     /// <summary>Shows the loading screen until the game has started and the player is logged in.</summary>

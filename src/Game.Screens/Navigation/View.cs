@@ -7,10 +7,10 @@ namespace Game.Screens.Navigation;
 [Widget(IsWhole = true)]
 public abstract partial class View : UiBehaviour
 {
-    /// <summary>The screen appears with an animation.</summary>
+    /// <summary>Whether the screen appears with an animation.</summary>
     [Field] public bool IsAnimated { get; private set; }
 
-    /// <summary>The screen covers everything beneath it, so that it crossfades with the screen before.</summary>
+    /// <summary>Whether the screen covers everything beneath it, so that it crossfades with the screen before.</summary>
     [Field] public bool FillsScreen { get; private set; }
 
     [Field] private float _enterAnimDurationSecs;

@@ -15,7 +15,7 @@ public abstract partial class ViewController : IViewController
     private ViewController? _parentViewController;
     private ViewController? _presentedViewController;
 
-    /// <summary>The screen on top has hidden this one, which therefore appears anew when the other closes.</summary>
+    /// <summary>Whether the screen on top has hidden this one, which therefore appears anew when the other closes.</summary>
     private bool _triggerExitAnimation;
 
     /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>

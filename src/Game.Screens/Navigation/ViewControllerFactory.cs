@@ -16,7 +16,7 @@ public sealed class CanWaitAttribute(string id) : Attribute
 {
     public string Id => id;
 
-    /// <summary>At most one of them waits; further ones are dropped.</summary>
+    /// <summary>Whether at most one screen with this id waits. Further ones are dropped.</summary>
     public bool Once { get; init; }
 }
 
@@ -28,10 +28,10 @@ public sealed class ViewControllerFactory
     private readonly Queue<(string Id, Action Create)> _scheduled = new();
     private int _holds;
 
-    /// <summary>A screen shows that holds others back. The lock does not count its callers: one release is enough.</summary>
+    /// <summary>Whether a visible screen holds others back. The lock does not count its callers: one release is enough.</summary>
     public bool IsLocked { get; private set; }
 
-    /// <summary>There is a root screen on which others can open. Without one, screens that can wait do so.</summary>
+    /// <summary>Whether there is a root screen on which others can open. Without one, screens that can wait do so.</summary>
     internal bool HasRoom { get; set; } = true;
 
     private bool MustWait => IsLocked || !HasRoom || _holds > 0;

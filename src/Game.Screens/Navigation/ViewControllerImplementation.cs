@@ -5,7 +5,7 @@ namespace Game.Screens.Navigation;
 /// <summary>The logic of a screen, with its view: a copy of the template that the class's <see cref="ScreenAttribute"/> names.</summary>
 public abstract class ViewControllerImplementation<T> : ViewController where T : View
 {
-    /// <param name="isRoot">The screen is a root, and brings its own scene for the others. Ceremonies stay in theirs.</param>
+    /// <param name="isRoot">Whether the screen is a root, and brings its own scene for the others. Ceremonies stay in theirs.</param>
     protected ViewControllerImplementation(bool isRoot = false)
     {
         var scenes = Runtime.Current.Scenes;

@@ -20,7 +20,7 @@ public sealed partial class PiggyBankFullOverlayViewController : ViewControllerI
 
     [Dependency] private partial MetagamePiggyBankCache Bank { get; }
 
-    /// <summary>The animation has ended, and a tap closes the screen.</summary>
+    /// <summary>Whether the animation has ended, and a tap closes the screen.</summary>
     [Bind] public partial bool IsOver { get; private set; }
 
     protected override void Present()

@@ -52,7 +52,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     [Bind] public bool HasEnd => EndsAt > 0;
 
-    /// <summary>The player is choosing how to pay, or the payment is pending.</summary>
+    /// <summary>Whether the player is choosing how to pay, or the payment is pending.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
 
     [Bind] public PanelLook? Ribbon => Colors.Ribbon;
@@ -73,7 +73,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     [Handler] private void Break() => Open().Forget();
 
-    /// <summary>The bank has expired and is empty.</summary>
+    /// <summary>Called when the bank has expired and is empty.</summary>
     [Handler]
     private void Expire()
     {
@@ -164,7 +164,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         IsPaying = false;
     }
 
-    /// <summary>Collects the rewards without the ceremony, when that could not play.</summary>
+    /// <summary>Collects the rewards without the ceremony, when the ceremony could not play.</summary>
     private async Task TakeOut()
     {
         try

@@ -17,7 +17,7 @@ public sealed partial class PiggyBankPromotion : IPromotion
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>The bank is full, and the player has already watched it fill up.</summary>
+    /// <summary>Whether the bank is full, and the player has already watched it fill up.</summary>
     public bool IsOn => Bank is { IsFeatureActive: true, IsFull: true, PointsDelta: 0 };
 
     [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch(Bank.ExpiresAt);
@@ -76,7 +76,7 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
             _promotion.Open();
     }
 
-    /// <summary>The home page shows, and nothing covers it.</summary>
+    /// <summary>Whether the home page is visible, and nothing covers it.</summary>
     private bool IsSeen => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true };
 
     private async Task Grow()

@@ -26,7 +26,7 @@ public sealed partial class PiggyJar : UiBehaviour
     /// <summary>Share of the pig that is filled, from 0 to 1.</summary>
     [Bind] public partial float Fill { get; set; }
 
-    /// <summary>The coins fall in one by one as the pig appears.</summary>
+    /// <summary>Whether the coins fall in one by one as the pig appears.</summary>
     [Field] public bool PoursIn { get; set; }
 
     [Bind] public bool IsFull => Fill >= 1;

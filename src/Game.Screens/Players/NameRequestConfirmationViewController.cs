@@ -27,7 +27,7 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
 
     [Bind] public bool IsFree => Model.Price < 1;
 
-    /// <summary>The request is pending.</summary>
+    /// <summary>Whether the request is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
     protected override void Present()

@@ -42,10 +42,10 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
     /// <summary>Whether a tap on the clan opens it. Off if the player has just come from the clan.</summary>
     [Bind] public partial bool ShowsClanInfo { get; set; } = true;
 
-    /// <summary>Null until the server has answered.</summary>
+    /// <summary>The shown profile; null until the server has answered.</summary>
     [Bind] public partial MetagamePlayerProfile? Profile { get; private set; }
 
-    /// <summary>The server does not know the player, or cannot be reached.</summary>
+    /// <summary>Whether the server does not know the player, or cannot be reached.</summary>
     [Bind] public partial bool HasFailed { get; private set; }
 
     /// <summary>The animal that the player has selected for matches.</summary>

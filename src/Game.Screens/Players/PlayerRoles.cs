@@ -49,7 +49,7 @@ public sealed partial class PlayerRoles : DataAsset
         _ => PlayerRoleNames.VipGold,
     }}";
 
-    /// <summary>Null for players without the role.</summary>
+    /// <summary>The badge of a VIP role; null for players without the role.</summary>
     public Sprite? GetPlayerRoleVipBadge(PlayerRoleVIP role) => _vipBadges.GetValueOrDefault(role);
 
     /// <inheritdoc cref="GetPlayerRoleVipBadge"/>

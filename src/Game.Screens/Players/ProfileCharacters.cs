@@ -15,7 +15,7 @@ namespace Game.Screens.Players;
 public sealed partial record ProfileCharacter(
     [property: Bind] string Id, [property: Bind] CharacterObject? Character, [property: Bind] DataCharacter? Data, [property: Bind] DataLoadout? Loadout, [property: Bind] bool HasInstinctSlot, [property: Bind] Sprite? Instinct)
 {
-    /// <summary>The player does not have the animal, so that there are no items to copy.</summary>
+    /// <summary>Whether the player does not have the animal, so that there are no items to copy.</summary>
     [Bind] public bool IsMissing => Data == null;
 }
 

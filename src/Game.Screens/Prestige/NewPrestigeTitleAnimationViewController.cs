@@ -35,7 +35,7 @@ public sealed partial class NewPrestigeTitleAnimationViewController : ViewContro
     [Bind] public IReadOnlyList<Reward> Rewards => _model.Tier.Rewards;
     [Bind] public bool HasRewards => Rewards.Count > 0;
 
-    /// <summary>With this title, the animal deals less damage.</summary>
+    /// <summary>Whether the animal deals less damage with this title.</summary>
     [Bind] public bool HasHandicap => _model.Tier.HasHandicap();
 
     private PrestigeAssets Assets => Looks[_model.Tier.Title];

@@ -18,7 +18,7 @@ public sealed partial class CoinRushPromotion : IPromotion
 
     public bool IsOn => Discounts.IsCoinRushAvailable;
 
-    /// <summary>The promotion runs, and the player has not seen its popup yet.</summary>
+    /// <summary>Whether the promotion runs, and the player has not seen its popup yet.</summary>
     public bool IsNews => IsOn && PlayerPreferences.ShownCoinRush != (long)Discounts.Promos.CoinRushInstance.EndTime;
 
     [Bind] public string Multiplier => Write(Discounts.Promos.CoinRushInstance);

@@ -8,7 +8,7 @@ namespace Game.Screens.Promotion;
 /// <summary>A promotion with a card in the carousel at home.</summary>
 public interface IPromotion : ICarouselItem
 {
-    /// <summary>The promotion runs now.</summary>
+    /// <summary>Whether the promotion runs now.</summary>
     bool IsOn { get; }
 
     /// <summary>Opens the details. Runs when the player taps the card.</summary>

@@ -18,7 +18,7 @@ public sealed partial class UpgradeManiaPromotion : IPromotion
 
     public bool IsOn => Discounts.IsUpgradeManiaAvailable;
 
-    /// <summary>The promotion runs, and the player has not seen its popup yet.</summary>
+    /// <summary>Whether the promotion runs, and the player has not seen its popup yet.</summary>
     public bool IsNews => IsOn && PlayerPreferences.ShownUpgradeMania != (long)Discounts.Promos.UpgradeManiaInstance.EndTime;
 
     [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch((long)(Discounts.Promos.UpgradeManiaInstance?.EndTime ?? 0));

@@ -34,7 +34,7 @@ public sealed partial class RankingBoard
 
     private readonly Dictionary<RankingQuestion, IReadOnlyList<RankingCellInfo>> _known = [];
 
-    /// <summary>Answers are cached as long as the board is open, instead of being refreshed with each visit.</summary>
+    /// <summary>Whether answers are cached as long as the board is open, instead of being refreshed with each visit.</summary>
     public bool KeepsAnswers { get; init; }
 
     [Bind]
@@ -61,7 +61,7 @@ public sealed partial class RankingBoard
 
     [Bind] public IReadOnlyList<RankingCellInfo> Rows => Answer ?? [];
 
-    /// <summary>Null until the server has answered.</summary>
+    /// <summary>The rows of the selected ranking; null until the server has answered.</summary>
     [Bind] private partial IReadOnlyList<RankingCellInfo>? Answer { get; set; }
 
     /// <summary>The row of the player or of the player's clan; null if there is none.</summary>
@@ -69,7 +69,7 @@ public sealed partial class RankingBoard
 
     [Bind] public partial bool HasFailed { get; private set; }
 
-    /// <summary>The friends' ranking is selected, and the player has no friends yet.</summary>
+    /// <summary>Whether the friends' ranking is selected, and the player has no friends yet.</summary>
     [Bind] public bool IsAlone => Tabs.Selected == RankingScreenTabType.Friends && Caches.FriendsCache.FriendsList.Count == 0;
 
     [Bind] public bool IsLoading => Answer == null && !HasFailed && !IsAlone;

@@ -12,7 +12,7 @@ public partial record RankingCellInfo([property: Bind] string Id, [property: Bin
     /// <summary>Index of the row. It differs from the rank for a player who is not among the best.</summary>
     public int Index { get; init; }
 
-    /// <summary>The row shows the player, or the player's own clan.</summary>
+    /// <summary>Whether the row shows the player, or the player's own clan.</summary>
     [Bind] public bool ItsPlayerCell => this is OwnRankingCellInfo;
 
     [Bind] public int League { get; init; }

@@ -16,19 +16,19 @@ public sealed partial class RankingViewController : TabViewController<RankingVie
 
     private Reaction<RankingQuestion>? _question;
 
-    /// <summary>The animal whose progress the player came from last.</summary>
+    /// <summary>The animal from whose progress the player last came to the rankings.</summary>
     private string? _origin;
 
     [Bind] public RankingBoard Board { get; } = new() { KeepsAnswers = true };
 
-    /// <summary>The animal by whose trophies players are ranked; one without id for the total.</summary>
+    /// <summary>The animal by whose trophies players are ranked. For the total number of trophies, its id is empty.</summary>
     [Bind] public partial ShownCharacter Animal { get; private set; } = new("");
 
     [Bind] public bool IsAboutAnimal => !Board.RanksClans && Animal.Id.Length > 0;
     [Bind] public bool IsAboutPlayer => !Board.RanksClans && !IsAboutAnimal;
     [Bind] public bool IsAboutClan => Board is { RanksClans: true, Own: not null };
 
-    /// <summary>There is an own entry to show beside the table: the player, the animal or the own clan.</summary>
+    /// <summary>Whether to show the player, the animal or the player's clan beside the table.</summary>
     [Bind] public bool HasSubject => !Board.RanksClans || IsAboutClan;
 
     /// <summary>The animal's rank.</summary>

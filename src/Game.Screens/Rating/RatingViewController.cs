@@ -28,7 +28,7 @@ public sealed partial class RatingViewController : PopupController<RatingView>
     [Bind] public IReadOnlyList<RatingStar> StarPanel => [.. Enumerable.Range(1, MostStars).Select(number => new RatingStar(number, number <= Stars))];
     [Bind] public bool CanSubmit => Stars > 0 && !IsSending;
 
-    /// <summary>The popup asks the player for a written reason.</summary>
+    /// <summary>Whether the popup asks the player for a written reason.</summary>
     [Bind] public partial bool InTypedFeedbackState { get; private set; }
 
     [Bind] public partial string Feedback { get; set; } = "";

@@ -29,7 +29,7 @@ public sealed partial class ReportCreationPopupViewController : PopupController<
     /// <summary>The player's description of what happened.</summary>
     [Bind] public partial string Description { get; set; } = "";
 
-    /// <summary>The player has confirmed that the report is meant seriously.</summary>
+    /// <summary>Whether the player has confirmed that the report is meant seriously.</summary>
     [Bind] public partial bool IsSerious { get; set; }
 
     [Bind] public partial bool IsWaiting { get; private set; }
@@ -42,7 +42,7 @@ public sealed partial class ReportCreationPopupViewController : PopupController<
     /// <summary>The reasons that the server accepts, with the keys of their texts.</summary>
     private static IReadOnlyDictionary<string, string> Reasons => Caches.Account.Config.ReportConfig.GetReasons();
 
-    /// <summary>Reports are enabled, and the id is that of another player.</summary>
+    /// <summary>Whether reports are enabled, and the id is that of another player.</summary>
     public static bool CanReport(string playerId) => playerId.Length > 0 && playerId != Caches.PlayerCache.PublicId && Caches.FeatureToggleCache.FeatureStatus.ReportButton;
 
     protected override void Present()

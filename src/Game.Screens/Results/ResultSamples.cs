@@ -11,7 +11,7 @@ namespace Game.Screens.Results;
 public static class ResultSamples
 {
     /// <summary>Creates the result of a match during the special event.</summary>
-    /// <param name="isEventMatch">The match counts for the event.</param>
+    /// <param name="isEventMatch">Whether the match counts for the event.</param>
     public static SummaryScreenModel Finish(bool isEventMatch)
     {
         var special = EventSamples.BeginSpecialEvent(Runtime.Current.Get<MetagameCacheCollection>().Account);

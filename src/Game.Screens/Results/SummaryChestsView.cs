@@ -21,7 +21,7 @@ public sealed partial class SummaryChestsView : UiBehaviour
     [Bind] public partial SummaryScreenModel? Model { get; private set; }
     [Bind] public partial Sprite? ChestImage { get; private set; }
 
-    /// <summary>The player has won the chest, and its animation has begun.</summary>
+    /// <summary>Whether the player has won the chest, and its animation has begun.</summary>
     [Bind] public partial bool IsWon { get; private set; }
 
     [Bind] public string TitleKey => IsWon ? "chest_won" : "next_chest";

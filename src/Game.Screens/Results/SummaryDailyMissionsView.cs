@@ -85,7 +85,7 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
     /// <summary>Opacity: subscribers' missions are pale for other players, who can see what they would get.</summary>
     [Bind] public float Alpha => Mission is { IsSubscriberOnly: true } && !IsPlayerSubscriber ? Faint : 1;
 
-    /// <summary>The mission is complete, and its reward can be claimed.</summary>
+    /// <summary>Whether the mission is complete, and its reward can be claimed.</summary>
     [Bind] public bool CanCollect => Mission is { } mission && MissionRules.CanClaim(mission, Caches.Clock.Now());
 
     [Bind] public bool IsPaid => Mission is { Claimed: true };

@@ -61,13 +61,13 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     /// <summary>The player's league during the match.</summary>
     [Bind] public int League => Model?.League ?? 0;
 
-    /// <summary>The match ended with bonus stars, which were not counted while it ran.</summary>
+    /// <summary>Whether the match ended with bonus stars, which were not counted while it ran.</summary>
     [Bind] public bool HasPresent => Model is { BonusStars: > 0 } && !ShowsNext;
 
-    /// <summary>The bonus stars still show beside those that the match has counted.</summary>
+    /// <summary>Whether the bonus stars still show beside those that the match has counted.</summary>
     [Bind] public partial bool ShowsPresent { get; private set; }
 
-    /// <summary>A chest is complete, and the stars that are left count for the next one.</summary>
+    /// <summary>Whether a chest is complete, and the stars that are left count for the next one.</summary>
     [Bind] public partial bool ShowsNext { get; private set; }
 
     [Bind] public string StarsText => ShowsNext ? Localize("match_stars_left") : Localize(StarCount == 1 ? "match_star" : "match_stars", StarCount);
@@ -121,7 +121,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         return SecondsOfPoints;
     }
 
-    /// <summary>Lets the stars fly to the chest, if there is a free place for one.</summary>
+    /// <summary>Lets the stars fly to the chest, if the player had a free place for a chest.</summary>
     /// <param name="targets">The places of the stars at the chest.</param>
     public void PlayStarsAnimations(IReadOnlyList<StarsAnimated> targets)
     {
@@ -237,7 +237,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
             var wait = delay + SecondsBetweenStars * i;
             if (i >= from.Length)
             {
-                // More stars were won than the view can show, so that this one appears directly at the chest.
+                // The player has won more stars than the view can show, so this star appears directly at the chest.
                 targets[first + i].DoFillAnim(wait);
                 continue;
             }

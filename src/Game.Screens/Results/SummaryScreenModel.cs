@@ -21,7 +21,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The name of the player, animal or danger that beat the player; empty if the player has won.</summary>
     public string BeatenBy { get; init; } = "";
 
-    /// <summary>Null for matches that were not started from the play menu.</summary>
+    /// <summary>The game mode of the match; null for matches that were not started from the play menu.</summary>
     public MetagameGameMode? LastMatchGameMode { get; init; }
 
     public GoldMetadata Gold { get; init; } = new(0, 0, 0, 0, 1, 1, 1);
@@ -29,7 +29,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The seconds that the clock in the match has shown. Gold is paid for a longer time, which begins in the lobby.</summary>
     public int SecondsLasted { get; init; } = Match.TimeSurvivedInSeconds;
 
-    /// <summary>The match has brought less gold, since the player has reached the daily limit.</summary>
+    /// <summary>Whether the match has brought less gold, since the player has reached the daily limit.</summary>
     public bool IsGoldOfDayWon { get; init; }
 
     /// <summary>The trophies that were really won or lost. Some losses are limited.</summary>
@@ -44,7 +44,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The stars for the next chest that the player had before the match.</summary>
     public int PreviousStars { get; init; }
 
-    /// <summary>A place for a chest was free when the match ended.</summary>
+    /// <summary>Whether a place for a chest was free when the match ended.</summary>
     public bool HadEmptyChestSlot { get; init; }
 
     /// <summary>The scores of all live events before the match, by the events' ids.</summary>
@@ -58,7 +58,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
 
     public int BattlePassPoints { get; init; }
 
-    /// <summary>The match has cost energy of the special event.</summary>
+    /// <summary>Whether the match has cost energy of the special event.</summary>
     public bool IsPayingEnergy { get; init; }
 
     /// <summary>The final score of two teams; null in other modes.</summary>
@@ -69,7 +69,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The stars without the bonus.</summary>
     public int WonStars => Match.ChestUnitsGained - BonusStars;
 
-    /// <summary>The match has completed a chest, and there was a free place for it.</summary>
+    /// <summary>Whether the match has completed a chest, and there was a free place for it.</summary>
     public bool HasWonChest => Match.WonChest && HadEmptyChestSlot;
 
     /// <summary>Adds the rewards of a match to the account, and returns them with the state before.</summary>

@@ -72,7 +72,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(Model.CharId, Character?.ActiveSkin ?? 0);
 
-    /// <summary>The player has won. In a team deathmatch, rank 1 is the winning team's best player, and rank 2 its other members.</summary>
+    /// <summary>Whether the player has won. In a team deathmatch, rank 1 is the winning team's best player, and rank 2 its other members.</summary>
     [Bind] public bool HasWon => Model.Match.RankPosition <= (IsDeathmatch ? 2 : 1);
 
     [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
@@ -113,10 +113,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public bool ShowsEvents => HasEvents && (!HasMissions || Tabs.Selected == SummaryScreenTabType.Events);
     [Bind] public bool ShowsMissions => HasMissions && !ShowsEvents;
 
-    /// <summary>The animal has earned its very first title. It is celebrated at home, so that the player cannot play again at once.</summary>
+    /// <summary>Whether the animal has earned its very first title. It is celebrated at home, so that the player cannot play again at once.</summary>
     [Bind] public bool HasFirstTitle => Character is { PrestigeTitle: not PrestigeTitle.None } && !PlayerPreferences.HaveEverReachedAPrestigeTitle();
 
-    /// <summary>Only players who played alone, in a mode of the play menu, can play again at once.</summary>
+    /// <summary>Whether the player can play again at once: only after playing alone, in a mode of the play menu.</summary>
     [Bind]
     public bool ShowPlayAgainButton =>
         !HasFirstTitle && !ShowPlayEventAgainButton && Downloads is not { HasAssetsToDownload: true }

@@ -11,13 +11,13 @@ using Protos;
 namespace Game.Screens.Rewards;
 
 /// <summary>A step of a ceremony: a reward with its texts and its progress.</summary>
-/// <param name="IsNew">The player did not have the animal or item before.</param>
+/// <param name="IsNew">Whether the player did not have the animal or item before.</param>
 /// <param name="Caches">The account, which already contains the reward.</param>
 public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool IsNew, MetagameCacheCollection Caches)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
 
-    /// <summary>The player has just flipped a coin with the reward on its back.</summary>
+    /// <summary>Whether the player has just flipped a coin with the reward on its back.</summary>
     public bool IsInCoin { get; set; }
 
     /// <summary>The animal that stands on the stage as a living model; null for other rewards. On a coin this includes animals that get only tokens.</summary>
@@ -80,7 +80,7 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     /// <summary>The id of the animal that gets the reward; empty for rewards that belong to no animal.</summary>
     public string Receiver => Reward.HasReceiverChar ? Reward.ReceiverChar : Type is RewardType.RepeatedChar or RewardType.NewChar or RewardType.NewSkin or RewardType.Treats ? Reward.Type : "";
 
-    /// <summary>The tokens were enough for a level: items level up by themselves, animals can be upgraded now.</summary>
+    /// <summary>Whether the tokens were enough for a level: items level up by themselves, animals can be upgraded now.</summary>
     public bool IsUpgraded =>
         HasBar && Owned is { } owned && (Reward.IsItem ? owned.CurrentAmountOfTokens < Reward.Amount : !owned.ReachedMaxLevel && owned.CurrentAmountOfTokens >= Needed && Before < Needed);
 

@@ -18,7 +18,7 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
     [Bind] public partial CeremonyReward? Reward { get; set; }
 
-    /// <summary>A tap explains the reward in a tooltip.</summary>
+    /// <summary>Whether a tap explains the reward in a tooltip.</summary>
     [Bind] public partial bool Explains { get; set; }
 
     [Bind] public PanelLook? Look => Reward is { IsNew: true } ? _newLook : Reward is { IsUpgraded: true } ? _upgradedLook : _regularLook;

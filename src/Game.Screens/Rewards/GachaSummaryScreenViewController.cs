@@ -25,7 +25,7 @@ public enum LootChoice
 }
 
 /// <summary>The rewards of a chest.</summary>
-/// <param name="CanReRoll">The player can still discard the rewards and draw new ones.</param>
+/// <param name="CanReRoll">Whether the player can still discard the rewards and draw new ones.</param>
 public sealed record GachaSummary(MetagameChest Chest, RewardContent Loot, bool CanReRoll);
 
 /// <summary>Lists the rewards of a chest, and lets the player re-roll them where that is possible.</summary>

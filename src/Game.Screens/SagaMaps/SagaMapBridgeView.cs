@@ -44,7 +44,7 @@ public sealed partial class SagaMapBridgeView : Renderer
         RefreshBounds();
     }
 
-    /// <param name="isNews">The level has just been unlocked, so that the stones light up with an animation.</param>
+    /// <param name="isNews">Whether the level has just been unlocked, so that the stones light up with an animation.</param>
     public void Show(SagaMapLevelStateEnum state, bool isNews)
     {
         var isOpen = state != SagaMapLevelStateEnum.Locked;

@@ -66,13 +66,13 @@ public sealed partial class SagaMapLand : LandView
     /// <summary>Raised with the level that the player taps.</summary>
     [Field] public ObjectEvent<SagaMapLevelViewModel> OnLevel { get; private set; } = new();
 
-    /// <summary>The camera is moving to a level.</summary>
+    /// <summary>Whether the camera is moving to a level.</summary>
     public bool IsScrolling => _journey.IsAlive;
 
-    /// <summary>The islands in sight are complete.</summary>
+    /// <summary>Whether the islands in sight are complete.</summary>
     public override bool IsWhole => _made.Length > 0 && FindMissing(isSeen: true) < 0;
 
-    /// <summary>All islands and stops are complete.</summary>
+    /// <summary>Whether all islands and stops are complete.</summary>
     public bool IsComplete => _made.Length > 0 && _missing.Count == 0 && FindMissing(isSeen: false) < 0;
 
     protected override Vector3 Place => new(-3000, 0, 1000);

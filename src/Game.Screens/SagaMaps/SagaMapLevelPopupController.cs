@@ -54,10 +54,10 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
 
     [Bind] public int Number { get; private set; }
 
-    /// <summary>A request is pending.</summary>
+    /// <summary>Whether a request is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
-    /// <summary>The shop has an offer with the level's animal, which makes the missions faster.</summary>
+    /// <summary>Whether the shop has an offer with the level's animal, which makes the missions faster.</summary>
     [Bind] public partial bool IsForSale { get; private set; }
 
     /// <summary>The height of the level above the middle of the screen, in design units.</summary>

@@ -56,7 +56,7 @@ public sealed partial class SagaMapRule(SagaMapRulePopupController popup, int nu
     [Bind] public string Text => Localize($"saga_map_intro_popup_{key}_description");
     [Bind] public bool IsShown => popup.Page == number;
 
-    /// <summary>The page shows the picture of the welcome. Each page has a picture of its own.</summary>
+    /// <summary>Whether the page shows the picture of the welcome. Each page has a picture of its own.</summary>
     [Bind] public bool IsWelcome => number == 0;
     [Bind] public bool IsComplete => number == 1;
     [Bind] public bool IsWin => number == 2;

@@ -34,7 +34,7 @@ internal sealed partial class SagaMapStop
 
     public Vector3 Spot => _way[_index];
 
-    /// <summary>Null until the stop is created.</summary>
+    /// <summary>The view of the level; null until the stop is created.</summary>
     public SagaMapLevelView? View { get; private set; }
 
     public SagaMapLevelViewModel Level

@@ -41,10 +41,10 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
     /// <summary>The time until which levels ignore taps.</summary>
     private double _tapsFrom;
 
-    /// <summary>The counter keeps the old number of stars until the player has seen the claimed rewards.</summary>
+    /// <summary>Whether the counter keeps the old number of stars until the player has seen the claimed rewards.</summary>
     private bool _areStarsHeld;
 
-    /// <summary>The map shows a message. Others wait until the player has closed it.</summary>
+    /// <summary>Whether the map shows a message. Others wait until the player has closed it.</summary>
     private bool _isTelling;
 
     private int _lastLevel;
@@ -55,10 +55,10 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
     [Bind] public partial long EndsAt { get; private set; }
     [Bind] public partial Reward? TopReward { get; private set; }
 
-    /// <summary>All levels are complete, and the final reward can be claimed.</summary>
+    /// <summary>Whether all levels are complete, and the final reward can be claimed.</summary>
     [Bind] public partial bool CanCollect { get; private set; }
 
-    /// <summary>The player has tapped the final reward to read about it.</summary>
+    /// <summary>Whether the player has tapped the final reward to read about it.</summary>
     [Bind] public partial bool IsExplained { get; private set; }
 
     [Bind] public bool IsAvailable => Levels.Count > 0;

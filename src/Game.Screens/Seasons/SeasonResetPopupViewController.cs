@@ -19,7 +19,7 @@ public sealed partial class SeasonResetPopupViewController : PopupController<Sea
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial AnimalLooks Looks { get; }
 
-    /// <summary>The player wants to open the road of these animals.</summary>
+    /// <summary>Whether the player wants to open the road of these animals.</summary>
     public bool IsRoadWanted { get; private set; }
 
     /// <summary>The animals with a title first, then the other masters.</summary>

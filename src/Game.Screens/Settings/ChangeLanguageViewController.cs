@@ -8,7 +8,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Settings;
 
 /// <summary>A language in the list.</summary>
-/// <param name="IsAvailable">The game is translated into the language.</param>
+/// <param name="IsAvailable">Whether the game is translated into the language.</param>
 public sealed record LanguageChoice(string Code, bool IsAvailable)
 {
     public float Opacity => IsAvailable ? 1 : 0.45f;
@@ -34,7 +34,7 @@ public sealed partial class ChangeLanguageViewController : PopupController<Langu
            select new LanguageChoice(code, IsAvailable: false),
     ];
 
-    /// <summary>The texts are being loaded.</summary>
+    /// <summary>Whether the texts are being loaded.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
     [Handler]

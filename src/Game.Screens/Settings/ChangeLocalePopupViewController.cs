@@ -10,7 +10,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Settings;
 
-/// <param name="IsSelected">The player's present country.</param>
+/// <param name="IsSelected">Whether this is the player's present country.</param>
 public sealed record CountryChoice(FlagData Flag, bool IsSelected);
 
 /// <summary>Lets the player switch to the country of the device's region.</summary>

@@ -68,7 +68,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Bind] public TimeSpan RenamesIn => TimeSpan.FromSeconds(Math.Max(0, Player.GetRemainingTimeToChangeName()));
     [Bind] public FlagData Country => FlagConfigObject.GetFlagDataByLocale(Player.Locale);
 
-    /// <summary>The device's region is not the player's country, so that the player can switch to it.</summary>
+    /// <summary>Whether the device's region is not the player's country, so that the player can switch to it.</summary>
     [Bind] public bool CanChangeCountry => !string.Equals(Country.CountryCode, Region.Id, StringComparison.OrdinalIgnoreCase) && FlagConfigObject.GetFlagDataByLocale(Region.Id) != FlagConfigObject.DefaultFlag;
 
     [Bind] public bool CanRedeemCodes => Tests.IsRedeemCodeEnabled;
@@ -76,7 +76,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
 
     [Bind] public bool HasSupport => Desk.HasCustomerSupport;
 
-    /// <summary>Guests cannot switch, since they are always logged in as the same player.</summary>
+    /// <summary>Whether the player can switch accounts. Guests cannot, since they are always logged in as the same player.</summary>
     [Bind] public bool CanSwitchAccount => Publisher.HasAccounts;
 
     [Bind] public bool HasChinaPolicy => Links.ChinaPolicy.Length > 0;

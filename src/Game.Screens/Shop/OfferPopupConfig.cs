@@ -7,10 +7,10 @@ public sealed record OfferPopupConfig
 {
     public static OfferPopupConfig Current => RemoteConfig.Get<OfferPopupConfig>("OfferPopupConfig");
 
-    /// <summary>Urgent offers may open before others.</summary>
+    /// <summary>Whether urgent offers may open before others.</summary>
     public bool HighPriorityOfferPopupEnabled { get; init; }
 
-    /// <summary>Offers also open if the player has already seen them in the shop.</summary>
+    /// <summary>Whether offers also open if the player has already seen them in the shop.</summary>
     public bool IgnoreOfferSeenInStore { get; init; }
 
     public int MaxOfferPopupsPerDay { get; init; } = int.MaxValue;

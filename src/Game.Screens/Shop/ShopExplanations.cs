@@ -53,7 +53,7 @@ internal sealed partial class ShopExplanations
             Localize(tier > 0 ? "random_legendary_skin" : "random_skin"), Localize(names.Length > 0 ? "skin_reward_description" : "no_skin_reward"), names)).Forget();
     }
 
-    /// <summary>The product contains chests whose contents can be explained. Single chests show theirs in their confirmation.</summary>
+    /// <summary>Whether the product contains chests whose contents can be explained. Single chests show theirs in their confirmation.</summary>
     private static bool HoldsChest(ShopProduct product) => product is { IsSpecialOffer: true, IsSimpleEventProduct: false, HasAnyChests: true };
 
     private static bool IsLotsOfTokens(ShopProduct product) => product.Visual.TemplateType == ShopProductTemplateType.HugeOfferLotsOfTokens;

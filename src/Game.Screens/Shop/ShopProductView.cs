@@ -54,13 +54,13 @@ public sealed partial class ShopProductView : Button
     /// <summary>Padding of the contents, which leaves room for the title above and one or two prices below.</summary>
     [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 196 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);
 
-    /// <summary>The player has taken today's free product.</summary>
+    /// <summary>Whether the player has taken today's free product.</summary>
     [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };
 
     [Bind] public bool IsSoldOut => Product is { IsLocked: false, IsFree: false, IsSoldOut: true };
     [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsSoldOut && !IsTaken && !IsFilling;
 
-    /// <summary>The piggy bank contains too little to be opened.</summary>
+    /// <summary>Whether the piggy bank contains too little to be opened.</summary>
     [Bind] public bool IsFilling => Product is { IsPiggyBank: true } && !Caches.PiggyBankCache.CanBeOpened;
 
     [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull));
@@ -98,7 +98,7 @@ public sealed partial class SpecialOfferCard : UiBehaviour
 
     [Bind] public PanelLook? Look => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now(), isLarge: true).Card;
 
-    /// <summary>The card lists all rewards, since none of them is the main one.</summary>
+    /// <summary>Whether the card lists all rewards, since none of them is the main one.</summary>
     [Bind] public bool HasSeveral => Rewards.Count > 1 && Product!.Visual.TemplateType is ShopProductTemplateType.OfferGenericRewards or ShopProductTemplateType.OfferTreatsPlusLotsOfRewards;
 
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];

@@ -41,7 +41,7 @@ public sealed partial class ShopProductsMap : DataAsset
     [Field] private ShopProductTheme _large = new();
 
     /// <param name="now">The time in Unix seconds: a special theme can replace the product's own for a while.</param>
-    /// <param name="isLarge">The product fills a popup of its own.</param>
+    /// <param name="isLarge">Whether the product fills a popup of its own.</param>
     public ShopProductTheme GetShopProductTheme(ShopProduct product, long now, bool isLarge = false)
     {
         var (store, visual) = (product.Account.Config.StoreConfig, product.Visual);

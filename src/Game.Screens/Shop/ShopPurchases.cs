@@ -43,13 +43,16 @@ public sealed partial class ShopPurchases
     private object? _sale;
     private int _reveals;
 
-    /// <summary>The player has paid and is waiting for the rewards.</summary>
+    /// <summary>Whether the player has paid and is waiting for the rewards.</summary>
     public bool IsPaying => _waiting.Value != null;
 
-    /// <summary>Bought rewards are being revealed, or will be in a moment. Chests among them open there, and must not be opened elsewhere.</summary>
+    /// <summary>
+    /// Whether bought rewards are being revealed, or will be in a moment. Chests among them open in this ceremony, and must not be opened
+    /// elsewhere.
+    /// </summary>
     public bool IsRevealing => _reveals > 0;
 
-    /// <summary>The rewards of an earlier payment have arrived while the player was away.</summary>
+    /// <summary>Whether the rewards of an earlier payment have arrived while the player was away.</summary>
     public bool HasNews => Client.News.Count > 0;
 
     /// <summary>Reveals rewards that have arrived while the player was away.</summary>

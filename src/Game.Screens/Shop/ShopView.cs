@@ -17,7 +17,7 @@ public sealed partial class ShopView : MenuView
 
     private float _rest;
 
-    /// <summary>The player has scrolled the shop since its last automatic scrolling.</summary>
+    /// <summary>Whether the player has scrolled the shop since its last automatic scrolling.</summary>
     public bool WasMoved => !_shelf.Scroller.IsJumping && MathF.Abs(_shelf.Scroller.ScrollPosition - _rest) > Tolerance;
 
     /// <summary>Scrolls the sidebar to the button of a section.</summary>

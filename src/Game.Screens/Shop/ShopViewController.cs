@@ -65,13 +65,15 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     /// <summary>All sections in the sidebar. They show from the beginning, so that no button moves away under a finger.</summary>
     [Bind] public IReadOnlyList<ShopTab> Tabs => IsLoading ? [] : _tabs.Value;
 
-    /// <summary>The server's offers are being loaded, which decide on the sections.</summary>
+    /// <summary>Whether the server's offers are being loaded, which decide on the sections.</summary>
     [Bind] public partial bool IsLoading { get; private set; }
 
-    /// <summary>The shop has been open for a moment. From now on its sections keep their places, since a finger may be on its way to a card.</summary>
+    /// <summary>
+    /// Whether the shop has been open for a moment. Then its sections keep their places, since a finger may be on its way to a card.
+    /// </summary>
     [Bind] public partial bool IsSettled { get; private set; }
 
-    /// <summary>The visible columns are not complete yet.</summary>
+    /// <summary>Whether the visible columns are not complete yet.</summary>
     [Bind] public bool IsFilling => _filled.Value < Math.Min(MostColumnsInSight, Columns.Count);
     [Bind] public bool IsPaying => Purchases.IsPaying;
 

@@ -74,13 +74,13 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
     /// <summary>Allows one spin for each visit. After an error the player can only leave.</summary>
     [Bind] public partial bool CanSpin { get; private set; } = true;
 
-    /// <summary>The request is pending.</summary>
+    /// <summary>Whether the request is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
-    /// <summary>The wheel has stopped at the prize.</summary>
+    /// <summary>Whether the wheel has stopped at the prize.</summary>
     [Bind] public partial bool HasWon { get; private set; }
 
-    /// <summary>The wheel is spinning, or about to. The player cannot leave meanwhile.</summary>
+    /// <summary>Whether the wheel is spinning, or about to. The player cannot leave meanwhile.</summary>
     [Bind] public partial bool IsSpinning { get; private set; }
 
     private IEnumerable<Reward?> Rewards => _wheel.Wedges.Select(static wedge => wedge.Reward is { } prize ? SpinWheelRules.ToReward(prize) : null);

@@ -17,7 +17,7 @@ internal sealed partial class SpinWheelDoor : Door
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial SpinWheelReports Reports { get; }
 
-    /// <summary>Set when the player comes home for the first time.</summary>
+    /// <summary>The wheels' module, which is set when the player comes home for the first time.</summary>
     private readonly Observable<IWheelModule?> _module = new();
 
     public override bool IsOpen => Caches.Account.IsSpinWheelEnabled && Wheels != null;

@@ -45,11 +45,11 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     /// <summary>Completes with the first login.</summary>
     public Task FirstLogin => _firstLogin.Task;
 
-    /// <summary>The player is doing something that needs no server, and the loading screen must not cover it.</summary>
+    /// <summary>Whether the player is doing something that needs no server, and the loading screen must not cover it.</summary>
     /// <remarks>An opening chest counts only while it is visible. Behind the loading screen it would wait for its own end for ever.</remarks>
     private bool IsQuiet => Session.InGameplay || (Session.IsOpeningChest && Wireframe.CurrentLoadingViewController == null);
 
-    /// <summary>The player is waiting for an answer to a request, such as that for the chest which is being opened.</summary>
+    /// <summary>Whether the player is waiting for an answer to a request, such as that for the chest which is being opened.</summary>
     private bool IsStuck => !Session.InGameplay && Requests.HasDeeds;
 
     /// <summary>Runs until this object is disposed of.</summary>

@@ -44,10 +44,10 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
 
     public UnlockMode UnlockMode { get; set; }
 
-    /// <summary>The first screen shows.</summary>
+    /// <summary>Whether the first screen is visible.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>The loading screen covers all others.</summary>
+    /// <summary>Whether the loading screen covers all others.</summary>
     public bool IsCovered => Wireframe.CurrentLoadingViewController != null;
 
     /// <summary>Starts the game. The platform's services must be set before.</summary>

@@ -17,10 +17,10 @@ public interface ILiveOpsModules : ICompanion;
 /// <summary>Tutorials in the menus, for features that the player can use for the first time or has forgotten.</summary>
 public interface IMenuHints : ICompanion
 {
-    /// <summary>A tutorial is running on the player's screen, or is about to. Nothing else may ask for attention there.</summary>
+    /// <summary>Whether a tutorial is running on the player's screen, or is about to. Nothing else may ask for attention there.</summary>
     bool HasOngoingTutorial { get; }
 
-    /// <summary>The tutorial has begun or is waiting for its turn.</summary>
+    /// <summary>Whether the tutorial has begun or is waiting for its turn.</summary>
     bool IsTriggered(ConditionalTutorialType type);
 
     /// <summary>Starts a tutorial as soon as its first screen is uncovered. Does nothing if its conditions are not met.</summary>

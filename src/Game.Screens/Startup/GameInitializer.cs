@@ -47,7 +47,7 @@ internal sealed partial class GameInitializer : IDisposable
     private readonly MetagameLoaderClient _loader;
     private readonly (IMetagameDialer Dialer, IMetagameConfigClient Configs) _server;
 
-    /// <summary>The server may know the player under another address. Only its first answer tells which one.</summary>
+    /// <summary>Whether the server may know the player under another address. Only its first answer tells which one.</summary>
     private readonly bool _isAtUnknownServer;
 
     private AccountConnection? _connection;
@@ -66,7 +66,7 @@ internal sealed partial class GameInitializer : IDisposable
         Tests.DrawTests();
     }
 
-    /// <summary>The player is in the tutorial, without a server.</summary>
+    /// <summary>Whether the player is in the tutorial, without a server.</summary>
     public bool IsOnboarding { get; private set; }
 
     [Dependency] private partial EnvironmentData Servers { get; }

@@ -11,7 +11,7 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
 {
     private const string ChannelForChildren = "oppo";
 
-    /// <summary>A login has ended. Results of further ones are ignored until the player has read the message about it.</summary>
+    /// <summary>Whether a login has ended. Results of further logins are ignored until the player has read the message about it.</summary>
     private bool _isProcessingLogin;
 
     [Dependency] private partial CorvixClient Publisher { get; }

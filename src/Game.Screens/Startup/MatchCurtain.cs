@@ -41,7 +41,7 @@ public sealed partial class MatchCurtain : Behaviour
         (curtain._screens, curtain._progress) = (screens, progress);
     }
 
-    /// <summary>Hides the loading screen if the match ends before it was visible.</summary>
+    /// <summary>Hides the loading screen at once, for example when the match ends before the player's animal appears.</summary>
     public static void Raise()
     {
         var curtain = Runtime.Current.Scenes.FindFirst<MatchCurtain>();

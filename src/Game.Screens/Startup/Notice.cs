@@ -62,7 +62,7 @@ public sealed class MaintenanceNotice : Notice
     /// <summary>Key of a special text for this maintenance. It may be empty, or unknown to this version.</summary>
     private readonly string _messageKey;
 
-    /// <summary>Players may retry before the end.</summary>
+    /// <summary>Whether players may retry before the end.</summary>
     private readonly bool _mayRetry;
 
     /// <param name="metadata">The server's data about the maintenance.</param>
@@ -86,13 +86,13 @@ public sealed class MaintenanceNotice : Notice
 
     private long SecondsLeft => _until - Now;
 
-    /// <summary>The button works once the announced time is over, or earlier if the server allows it.</summary>
+    /// <summary>Whether the button works: once the announced time is over, or earlier if the server allows it.</summary>
     private bool CanRetry => _mayRetry || SecondsLeft < 1;
 
     public override bool Press() => CanRetry;
 }
 
-/// <summary>The server's identity is not the one that the player has connected to before.</summary>
+/// <summary>The server's identity differs from that of the player's earlier connections.</summary>
 public sealed class StrangerNotice(string host) : Notice
 {
     public override string Heading => Localize("connection_failed");

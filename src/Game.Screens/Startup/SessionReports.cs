@@ -27,7 +27,7 @@ public sealed partial class SessionReports
     [Dependency] private partial IRenderDevice? Graphics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    /// <param name="isRecovered">The account was restored from the backup of an earlier installation.</param>
+    /// <param name="isRecovered">Whether the account was restored from the backup of an earlier installation.</param>
     public void StartSession(bool isRecovered)
     {
         var counters = Analytics.Counters;

@@ -97,7 +97,7 @@ public sealed partial class StartupPlan
     [Dependency] private partial AssetSystem Published { get; }
     [Dependency] private partial OperatorPages Pages { get; }
 
-    /// <summary>The player returns to a running match, and sees the menus only after it.</summary>
+    /// <summary>Whether the player returns to a running match, and sees the menus only after it.</summary>
     public bool IsInMatch { get; set; }
 
     public IEnumerable<string> Steps => _steps.Keys;

@@ -46,7 +46,7 @@ public sealed partial class StatusView : CanvasView
     /// <summary>The panels that show now.</summary>
     public WalletPanels Panels => _shown.Value;
 
-    /// <summary>The bar's own screen is the topmost one.</summary>
+    /// <summary>Whether the bar's own screen is the topmost one.</summary>
     public bool IsOnTop => !_isRaised;
 
     private WalletPanels Earning =>

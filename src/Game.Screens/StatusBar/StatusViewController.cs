@@ -50,10 +50,10 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
 
     [Bind] public float Alpha => Menus.WaysAlpha;
 
-    /// <summary>Assets were still missing when the menus opened.</summary>
+    /// <summary>Whether assets were still missing when the menus opened.</summary>
     [Bind] public partial bool HasDownloads { get; set; }
 
-    /// <summary>The download shows only at home, where there is room for it.</summary>
+    /// <summary>Whether to show the download: only at home, where there is room for it.</summary>
     [Bind] public bool ShowsDownloads => HasDownloads && Menus.IsAtHome;
 
     protected override void Present()

@@ -20,7 +20,7 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>There are rewards to claim, and the popup has not shown today.</summary>
+    /// <summary>Whether there are rewards to claim, and the popup has not shown today.</summary>
     public static bool IsDue => PlayPass.PlayerHasRewardsToCollect && PlayerPreferences.LastDayOfPlayPassPopup != Today;
 
     [Bind] public partial bool IsWaiting { get; private set; }

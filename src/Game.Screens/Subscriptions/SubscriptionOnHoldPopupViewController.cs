@@ -46,12 +46,12 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
 
     [Bind] public string SilenceText => LocalizationManager.Pluralize("dont_show_on_hold_popup_for_a_day", Config.DaysToRemindSubscriptionOnHold, tokens: Config.DaysToRemindSubscriptionOnHold);
 
-    /// <summary>The subscription ends soon.</summary>
+    /// <summary>Whether the subscription ends soon.</summary>
     [Bind] public bool IsLastReminder => Caches.SubscriptionCache.RemainingTimeUntilDeactivation <= Config.SecondsToShowSubscriptionOnHoldLastReminder;
 
     [Bind] public string LastReminder => Localize("warning_subscription_might_be_deactivated", TimeTexts.PrettyStringFromSeconds(Caches.SubscriptionCache.RemainingTimeUntilDeactivation));
 
-    /// <summary>The store has a page on which players manage their subscriptions.</summary>
+    /// <summary>Whether the store has a page on which players manage their subscriptions.</summary>
     [Bind] public bool HasLink => Links.Subscriptions.Length > 0;
 
     private static MetagameSubscriptionConfig Config => Caches.Account.Config.SubscriptionConfig;

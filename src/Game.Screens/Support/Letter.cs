@@ -10,7 +10,7 @@ public sealed partial class Letter(SupportForm form)
 
     public IReadOnlyList<Answer> Answers { get; } = [.. form.Fields.Select(static Answer (question) => question.Options.Count > 0 ? new Choice(question) : new Sentence(question))];
 
-    /// <summary>At least one text field is filled in.</summary>
+    /// <summary>Whether at least one text field is filled in.</summary>
     [Bind] public bool IsWritten => Answers.Any(static answer => answer is Sentence { Value.Length: > 0 });
 
     [Bind] public partial bool IsChosen { get; set; }

@@ -7,7 +7,7 @@ using Game.Screens.Navigation;
 namespace Game.Screens.Support;
 
 /// <param name="Channel">The number of the channel through which the game was distributed.</param>
-/// <param name="ShowDebtInfo">The player owes gold or gems.</param>
+/// <param name="ShowDebtInfo">Whether the player owes gold or gems.</param>
 public sealed record SupportInfo(int Channel, bool ShowDebtInfo);
 
 /// <summary>Tells players how to contact the support.</summary>
@@ -22,7 +22,7 @@ public sealed partial class SupportInfoPopupViewController : PopupController<Sup
     /// <summary>The short form of the player's id, by which the support finds the account.</summary>
     [Bind] public string ShortId => Player.ShortId;
 
-    /// <summary>The contact is a web page.</summary>
+    /// <summary>Whether the contact is a web page.</summary>
     [Bind] public bool IsLink => Channel.StartsWith("http", StringComparison.Ordinal);
 
     private string Channel => Contacts.GetInfoByChannelId(Model.Channel);

@@ -37,10 +37,10 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpen ? "team_code_enter" : "team_code_enter_only";
     [Bind] public Vector2 Size => new(900, OwnCode.Length > 0 || CanOpen ? 660 : 480);
 
-    /// <summary>The player is in a team with others.</summary>
+    /// <summary>Whether the player is in a team with others.</summary>
     public bool IsSuccessful { get; private set; }
 
-    /// <summary>The player has joined the team by typing its code.</summary>
+    /// <summary>Whether the player has joined the team by typing its code.</summary>
     public bool IsWithCode { get; private set; }
 
     protected override void Present()

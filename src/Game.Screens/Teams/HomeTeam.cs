@@ -81,10 +81,10 @@ public sealed partial class HomeTeam
     /// <summary>The code with which others can join; empty in a mode for single players.</summary>
     [Bind] public string Code => Team.IsValid && HasRoom ? Team.Id.ToUpperInvariant() : "";
 
-    /// <summary>The mode is one for teams.</summary>
+    /// <summary>Whether the mode is for teams.</summary>
     [Bind] public bool HasRoom => Size > 1 && IsTutorialOver;
 
-    /// <summary>There are other players in the team. The match then starts only when all of them are ready.</summary>
+    /// <summary>Whether there are other players in the team. The match then starts only when all of them are ready.</summary>
     [Bind] public bool HasMates => IsTutorialOver && Team.MembersWithoutMe.Any();
 
     [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;

@@ -34,7 +34,7 @@ public sealed partial class TeamBuildingPopupViewController : PopupController<Te
 
     [Bind] public bool IsEmpty => Rows.Count == 0;
 
-    /// <summary>The player leads a team with free places.</summary>
+    /// <summary>Whether the player leads a team with free places.</summary>
     [Bind] public bool HasCode => Caches.TeamCache is { ActualTeam: { IsValid: true, Me.IsTeamOwner: true } team, ActualGameMode: { } mode } && team.Size < mode.TeamSize;
 
     [Bind] public string Code => HasCode ? Caches.TeamCache.ActualTeam.Id.ToUpperInvariant() : "…";

@@ -46,7 +46,7 @@ public sealed partial class TeamInvitations
             Wireframe.ShowMessage("error_joining_team", ToastMessageType.Error);
     });
 
-    /// <summary>The invitation's request is pending.</summary>
+    /// <summary>Whether the request for the invitation is pending.</summary>
     public bool IsInviting(string playerId) => InFlight.Things.Contains(new Invitation(playerId));
 
     private async Task Ask(string playerId, OnlineStatus status, Action? begin = null)

@@ -16,7 +16,7 @@ public sealed partial class TeamInvitePopupViewController : TeamQuestionControll
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
 
-    /// <summary>Further requests of the same player are declined for a while without asking.</summary>
+    /// <summary>Whether further requests of the same player are declined for a while without asking.</summary>
     [Bind]
     public bool IsIgnored
     {

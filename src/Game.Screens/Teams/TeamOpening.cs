@@ -27,7 +27,7 @@ public sealed partial class TeamOpening(string origin)
     /// <summary>The code with which others can join; empty in a mode for single players.</summary>
     [Bind] public string Code => Team.ActualGameMode is { TeamSize: > 1 } ? Team.ActualTeam.Id.ToUpperInvariant() : "";
 
-    /// <summary>There is no code yet, and a mode for teams is open.</summary>
+    /// <summary>Whether there is no code yet, and a mode for teams is open.</summary>
     [Bind] public bool CanOpen => Code.Length == 0 && OpenModes.Any();
 
     /// <inheritdoc cref="Invitations.ArePossible"/>

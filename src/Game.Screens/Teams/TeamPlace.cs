@@ -15,7 +15,7 @@ public sealed partial record TeamPlace(int Index)
 {
     [Dependency] private static partial FriendBalloonStatus Looks { get; }
 
-    /// <summary>Null for a free place.</summary>
+    /// <summary>The animal of the player at this place; null for a free place.</summary>
     public CharacterObject? Animal { get; init; }
 
     public SkillObject? Weapon { get; init; }
@@ -44,10 +44,10 @@ public sealed partial record TeamPlace(int Index)
     /// <summary>The animal's face.</summary>
     public Sprite? Face => Animal.Exists() ? Animal.CharFace : null;
 
-    /// <summary>The place is free, and another player can be invited.</summary>
+    /// <summary>Whether the place is free, and another player can be invited.</summary>
     public bool IsFree { get; init; }
 
-    /// <summary>The place is pale: others can join only after the player has selected a mode for teams.</summary>
+    /// <summary>Whether the place is pale: others can join only after the player has selected a mode for teams.</summary>
     public bool IsPale { get; init; }
 
     public float Alpha => IsPale ? 0.5f : 1;
@@ -64,7 +64,7 @@ public sealed partial record TeamPlace(int Index)
 
     public bool IsOwner => Member is { IsTeamOwner: true } && HasTeam;
 
-    /// <summary>The mode is one for teams.</summary>
+    /// <summary>Whether the mode is for teams.</summary>
     public bool HasTeam { get; init; }
 
     public bool IsOffline => IsMate && Member!.OnlineStatus == OnlineStatus.Offline;

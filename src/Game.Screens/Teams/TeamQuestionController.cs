@@ -15,10 +15,10 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
 
     private Reaction<bool>? _pending;
 
-    /// <summary>The player has not answered yet.</summary>
+    /// <summary>Whether the player has not answered yet.</summary>
     [Bind] public partial bool IsOpen { get; private set; } = true;
 
-    /// <summary>The player has accepted an invitation and is in the other team now.</summary>
+    /// <summary>Whether the player has accepted an invitation and is in the other team now.</summary>
     public bool HasJoined { get; private set; }
 
     protected bool IsInvitation => Model.Type == TeamUpRequestType.Invite;
@@ -48,7 +48,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     protected override void OnBackPressed() => Decline();
 
     /// <summary>Runs after the player's answer.</summary>
-    /// <param name="isDone">The server has accepted the answer.</param>
+    /// <param name="isDone">Whether the server has accepted the answer.</param>
     protected virtual void OnAnswered(bool isAccepted, bool isDone)
     {
     }

@@ -40,7 +40,7 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
             : null;
     }
 
-    /// <summary>The request still waits for an answer, even if another one is first in the queue.</summary>
+    /// <summary>Whether the request still waits for an answer, even if another request is first in the queue.</summary>
     public bool IsPending(MetagameTeamCache cache) => Type == TeamUpRequestType.JoinTeam ? cache.IsAskingToJoin(PlayerId) : cache.HasPendingInvitation && Find(cache)!.PlayerId == PlayerId;
 
     private static TeamRequest Read(Protos.Team team, string? ownId)

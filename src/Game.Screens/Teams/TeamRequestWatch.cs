@@ -62,7 +62,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
 
     private bool IsAbsorbed => Top?.GetType().IsDefined(typeof(AbsorbingAttribute), inherit: true) == true;
 
-    /// <summary>Another popup waits for the player's answer. Requests open only above the popup that builds teams.</summary>
+    /// <summary>Whether another popup waits for the player's answer. Requests open only above the popup that builds teams.</summary>
     private bool IsDeciding => Top is not (TeamInvitePopupViewController or TeamInviteViewController or TeamBuildingPopupViewController) && Top is ViewController top && top.View() is PopupView;
 
     /// <summary>Waits until the other popup is closed, so that the player does not accept a request by a tap that was meant for something else.</summary>

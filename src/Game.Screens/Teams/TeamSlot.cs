@@ -10,7 +10,7 @@ public sealed partial class TeamSlot : UiBehaviour
     /// <summary>Raised when the player taps the free place.</summary>
     [Field] public ObjectEvent OnInvite { get; private set; } = new();
 
-    /// <summary>A tap on the log opens the animal's road, and a tap on its level the upgrades.</summary>
+    /// <summary>Whether a tap on the log opens the animal's road, and a tap on its level the upgrades.</summary>
     [Bind] public partial bool HasRoad { get; set; }
 
     /// <summary>Raised when the player taps the log, to open the animal's road.</summary>

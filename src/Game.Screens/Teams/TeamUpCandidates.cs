@@ -53,7 +53,7 @@ public sealed partial class TeamUpCandidates
     [Bind] public bool IsLoading => !IsKnown && Players.Count == 0;
     [Bind] public bool IsEmpty => IsKnown && Players.Count == 0;
 
-    /// <summary>The server has answered or cannot be reached. Before that, the list shows the candidates known from the last time.</summary>
+    /// <summary>Whether the server has answered or cannot be reached. Before that, the list shows the candidates known from the last time.</summary>
     [Bind] private partial bool IsKnown { get; set; }
 
     private static double Now => Runtime.Current.Time.RealNow;

@@ -71,7 +71,7 @@ public sealed partial class TeamUpEnhancedCellView : UiBehaviour
     [Bind] public PrimaryButtonType AskType => HasRoom ? PrimaryButtonType.Blue : PrimaryButtonType.DisabledFadedBlue;
     [Bind] public bool IsIdle => Player != null && !Invitations.IsInviting(Player.PlayerID);
 
-    /// <summary>The button is disabled for some seconds after the last request to the same candidate.</summary>
+    /// <summary>Whether the button is disabled for some seconds after the last request to the same candidate.</summary>
     [Bind] public bool IsResting => State is JoinButtonState.Invite or JoinButtonState.AskToJoin && TeamUpCooldownView.IsOnCooldown(Since);
 
     [Bind] public DateTime Since => Player?.CooldownStartTime ?? default;

@@ -25,7 +25,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
 
     [Bind] public string CountText => Localize("team_up_count", Candidates.Players.Count);
 
-    /// <summary>The player receives invitations and requests of others.</summary>
+    /// <summary>Whether the player receives invitations and requests of others.</summary>
     [Bind] public bool IsLooking => !PlayerPreferences.IsTeamUpDoNotDisturb;
 
     [Bind, TextKey] public string StatusKey => IsLooking ? "im_looking_for_team" : "do_not_disturb";
@@ -33,7 +33,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     [Bind] public string StatusIcon => IsLooking ? "friends" : "not_allowed";
     [Bind] public PanelLook? StatusLook => IsLooking ? ViewInstance.LookingLook : ViewInstance.RestingLook;
 
-    /// <summary>The player has not unlocked the modes for teams yet.</summary>
+    /// <summary>Whether the player has not unlocked the modes for teams yet.</summary>
     [Bind] public bool IsLocked => !Caches.FriendsCache.IsGameModeUnlocked();
 
     /// <summary>The team's code; empty while the modes for teams are locked.</summary>

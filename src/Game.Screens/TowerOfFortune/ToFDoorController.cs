@@ -28,14 +28,14 @@ public sealed partial class ToFDoorController : Button
     /// <summary>The reward behind the door, if it is no animal.</summary>
     [Bind] public partial Reward? Prize { get; private set; }
 
-    /// <summary>The guard is behind the door, which can no longer be opened.</summary>
+    /// <summary>Whether the guard is behind the door, which can no longer be opened.</summary>
     [Bind] public partial bool IsLocked { get; private set; }
 
     [Bind] public Sprite? GuardFace => Pictures.Characters.NpcObjects[0].CharIcon;
 
     private UITween_ActionPlayer Hinge => GetComponentInParent<TowerLand>()!.Set.Hinges[Index];
 
-    /// <summary>The player has tapped the door, and the server's answer is pending.</summary>
+    /// <summary>Whether the player has tapped the door, and the server's answer is pending.</summary>
     public bool IsRattling { get; private set; }
 
     public void Rattle()

@@ -14,7 +14,7 @@ public sealed partial class ToFPopupViewController : PopupController<ToFPopupVie
 
     [Bind] public ToFEntry Entry { get; } = new();
 
-    /// <summary>The player has accepted the invitation.</summary>
+    /// <summary>Whether the player has accepted the invitation.</summary>
     public bool IsAccepted { get; private set; }
 
     [Handler]

@@ -49,7 +49,7 @@ public sealed partial class ToFZoneRenderer : UiBehaviour
     [Bind] public string Number => $"{Zone?.Floor.DisplayNumber}";
     [Bind] public PanelLook? Look => IsSafe ? _tileSafe : Zone?.State == ZoneState.Passed ? _tilePassed : _tileRegular;
 
-    /// <summary>The floor has no guard.</summary>
+    /// <summary>Whether the floor has no guard.</summary>
     [Bind] public bool IsSafe => Zone is { Floor.HasGuard: false };
 
     [Bind] public bool IsHere => Zone?.State == ZoneState.Unlocked;

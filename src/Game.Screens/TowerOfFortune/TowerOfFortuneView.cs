@@ -36,7 +36,7 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     private CancellationTokenSource _visit = new();
 
-    /// <summary>An animation is playing, and taps are ignored.</summary>
+    /// <summary>Whether an animation is playing, and taps are ignored.</summary>
     private bool _isPlayingAnimation;
 
     private bool _isDoorsLocked;
@@ -61,7 +61,7 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     [Bind] public bool HasRewards => Rewards.Count > 0;
 
-    /// <summary>The guard has caught the player, who would lose all rewards by leaving now.</summary>
+    /// <summary>Whether the guard has caught the player, who would lose all rewards by leaving now.</summary>
     [Bind] public partial bool IsCaught { get; private set; }
 
     /// <summary>The reward behind the door that was just opened.</summary>
@@ -69,7 +69,7 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     [Bind] public string FoundName => Found == null ? "" : RewardView.GetTitle(Found, Pictures.Characters);
 
-    /// <summary>The guard stands before the player and demands a payment.</summary>
+    /// <summary>Whether the guard stands before the player and demands a payment.</summary>
     [Bind] public partial bool HasGuard { get; private set; }
 
     [Bind] public CharacterObject? Guard => HasGuard ? Pictures.Characters.NpcObjects[0] : null;
@@ -83,7 +83,7 @@ public sealed partial class TowerOfFortuneView : FramedView
 
     public bool IsBusy => _isPlayingAnimation;
 
-    /// <summary>The player can open the door now.</summary>
+    /// <summary>Whether the player can open the door now.</summary>
     public bool CanChoose(int door) => IsInHall && !HasGuard && !_isPlayingAnimation && !_isDoorsLocked && !_land.Doors[door].IsLocked;
 
     /// <summary>Cancels all animations and resets the hall.</summary>

@@ -45,7 +45,7 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
     /// <summary>The state of the climb that the screen shows.</summary>
     private Climb _shown;
 
-    /// <summary>A request is pending, or its result is being shown.</summary>
+    /// <summary>Whether a request is pending, or its result is being shown.</summary>
     private bool _isMoving;
 
     [Bind] public ToFEntry Entry { get; } = new();
@@ -55,11 +55,11 @@ public sealed partial class TowerOfFortuneViewController : ViewControllerImpleme
 
     [Bind] public PrimaryButtonType ContinueButton => ToFEntry.ButtonOf(Provider.ContinueCost);
 
-    /// <summary>The player can pay the guard. Not once the tower has closed.</summary>
+    /// <summary>Whether the player can pay the guard. Not once the tower has closed.</summary>
     [Bind] public bool IsGuardForSale => Cache.HasActiveInstance;
     [Bind] public bool IsClosed => !IsGuardForSale;
 
-    /// <summary>The request for the climb's rewards is pending.</summary>
+    /// <summary>Whether the request for the climb's rewards is pending.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
 
     private Climb Now => new(Cache.Tower?.Id, Cache.Status.GameState, Cache.Status.TowerLevel);

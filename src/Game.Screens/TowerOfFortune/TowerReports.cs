@@ -41,7 +41,7 @@ public sealed partial class TowerReports
     }
 
     /// <param name="found">The reward behind the door, then those behind the other doors.</param>
-    /// <param name="isFirstTry">The player has not met the guard on this floor before.</param>
+    /// <param name="isFirstTry">Whether the player has not met the guard on this floor before.</param>
     public void Choose(IReadOnlyList<Reward> found, bool isFirstTry)
     {
         var level = Cache.CurrentFloor.DisplayNumber;

@@ -26,8 +26,8 @@ public static partial class TowerSamples
     ];
 
     /// <param name="level">The number of floors that the player has left behind; below 0 for the entrance.</param>
-    /// <param name="isCaught">The guard has caught the player.</param>
-    /// <param name="isFree">The next climb is free.</param>
+    /// <param name="isCaught">Whether the guard has caught the player.</param>
+    /// <param name="isFree">Whether the next climb is free.</param>
     public static void Furnish(PlayerAccount account, int level = -1, bool isCaught = false, bool isFree = true)
     {
         var now = Caches.Clock.Now();

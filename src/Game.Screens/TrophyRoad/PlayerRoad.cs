@@ -79,7 +79,7 @@ public sealed partial class RoadLeague(int number, int first, int count)
     [Bind] public string Title => Localize("league_n", number);
     [Bind] public LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(number);
 
-    /// <summary>Another league lies before this one.</summary>
+    /// <summary>Whether another league lies before this one.</summary>
     [Bind] public bool HasBorder => !IsFirst;
 
     /// <summary>The animals and items that players can find from this league on.</summary>

@@ -19,7 +19,7 @@ public sealed class RoadRunner(IReadOnlyList<int> marks, Func<int> read, int fir
     /// <summary>The points that belong to the present place.</summary>
     public int Score => _place.Value is { } place ? ScoreAt(place) : read();
 
-    /// <summary>The figure waits at an earlier place, since the latest points are not added yet.</summary>
+    /// <summary>Whether the figure waits at an earlier place, since the latest points are not added yet.</summary>
     public bool IsHeld => _place.Value != null;
 
     /// <summary>Puts the figure at the place of fewer points, from which it can run.</summary>

@@ -31,10 +31,10 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     /// <summary>The text below the step.</summary>
     [Bind] public string Label => trophies == 0 ? Localize("start", TextProcessingMode.AllUpperCase) : _number;
 
-    /// <summary>The player's figure has reached the step.</summary>
+    /// <summary>Whether the player's figure has reached the step.</summary>
     [Bind] public bool IsReached => road.Place >= index;
 
-    /// <summary>The player has reached the step in this season, but has lost trophies since.</summary>
+    /// <summary>Whether the player has reached the step in this season, but has lost trophies since.</summary>
     [Bind] public bool WasReached => !IsReached && road.BestPlace >= index;
 
     [Bind] public bool IsReady => State == RewardState.ReadyToCollect;
@@ -55,7 +55,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;
 
-    /// <summary>The step brings a title, for which the reward shows smaller.</summary>
+    /// <summary>Whether the step brings a title, for which the reward shows smaller.</summary>
     [Bind] public virtual bool IsGreat => false;
 
     /// <summary>The league that begins at the step; 0 for none.</summary>

@@ -24,10 +24,10 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMenuHints Hints { get; }
 
-    /// <summary>It is the player's first visit, and there is a reward to claim.</summary>
+    /// <summary>Whether it is the player's first visit, and there is a reward to claim.</summary>
     private bool _isNew;
 
-    /// <summary>The opening animations are over.</summary>
+    /// <summary>Whether the opening animations are over.</summary>
     private bool _isIntroduced;
 
     /// <summary>The league in the middle of the screen.</summary>

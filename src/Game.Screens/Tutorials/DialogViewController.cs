@@ -12,7 +12,7 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
 {
     private Action? _tapped;
 
-    /// <summary>A callback waits for taps on the balloon. Otherwise taps go through to the screen behind it.</summary>
+    /// <summary>Whether a callback waits for taps on the balloon. Otherwise taps go through to the screen behind it.</summary>
     [Bind] public partial bool TakesTaps { get; private set; }
 
     [Bind, TextKey] public partial string DialogKey { get; private set; } = "";

@@ -33,7 +33,7 @@ public sealed partial class Guide : IDisposable
         Events.Clicking += Note;
     }
 
-    /// <summary>The guide waits for a certain tap. Not while another screen lies on top, which then gets the back key.</summary>
+    /// <summary>Whether the guide waits for a certain tap. Not while another screen lies on top, which then gets the back key.</summary>
     internal bool IsLeading => View is var view && view.Exists() && view.IsBlocking && _screen.GetTopMostViewController() == _screen;
 
     internal bool IsSpeaking => _speaker != null && View.Exists();
@@ -41,10 +41,10 @@ public sealed partial class Guide : IDisposable
     /// <summary>Sends a tutorial step to analytics with each element that the guide points at. Off for callers that send their own events.</summary>
     internal bool IsReported { private get; init; } = true;
 
-    /// <summary>A tap on another button ends the guide and works as usual. Otherwise such taps only make the lion hop.</summary>
+    /// <summary>Whether a tap on another button ends the guide and works as usual. Otherwise such taps only make the lion hop.</summary>
     internal bool CanBeLeft { private get; init; }
 
-    /// <summary>The player has tapped another button instead.</summary>
+    /// <summary>Whether the player has tapped another button instead.</summary>
     internal bool IsLeft { get; private set; }
 
     private OverlayerView? View => _overlay.View() as OverlayerView;

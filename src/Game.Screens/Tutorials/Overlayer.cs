@@ -13,12 +13,12 @@ public sealed partial class Overlayer : IGuidance
 
     public bool IsLeading => _guide is { IsLeading: true };
 
-    /// <summary>The lion shows a text, while the player may still touch everything.</summary>
+    /// <summary>Whether the lion shows a text, while the player may still touch everything.</summary>
     internal bool IsSpeaking => _guide is { IsSpeaking: true };
 
     /// <summary>Starts a guide on the topmost screen, and ends the previous one.</summary>
     /// <param name="isReported">Sends a tutorial step to analytics with each element that the guide points at.</param>
-    /// <param name="canBeLeft">A tap on any other button ends the guide and works as usual.</param>
+    /// <param name="canBeLeft">Whether a tap on any other button ends the guide and works as usual.</param>
     /// <returns>The guide. It ends when it is disposed of, or with the screen.</returns>
     public Guide Begin(bool isReported = true, bool canBeLeft = false)
     {

@@ -50,7 +50,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     private bool _isDark;
     private float _darkness;
 
-    /// <summary>The player has to touch a highlighted element before anything else works.</summary>
+    /// <summary>Whether the player has to touch a highlighted element before anything else works.</summary>
     public bool IsBlocking => _shade.RaycastTarget;
 
     /// <summary>Raised in each frame with the visible highlighted elements, that to touch first.</summary>
@@ -62,7 +62,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     /// <summary>Camera depth above everything that belongs to the screen, and beneath screens that open on it.</summary>
     protected override float StepAboveParent => 0.75f;
 
-    /// <summary>An A/B test shows some players a glow first, and the hand only later.</summary>
+    /// <summary>Whether the player sees a glow first, and the hand only later. An A/B test decides this.</summary>
     private static bool Shines => PlayerPreferences.GetABTestGroup("TutorialHighlight") == "TutorialShine";
 
     public void OnPointerClick(PointerEvent pointer)

@@ -20,7 +20,7 @@ public enum PointerDirection
 /// <param name="Distance">The distance between arrow and target, or the length of the drag, in design units.</param>
 public sealed record PointerMotion(float Distance, PointerDirection Direction)
 {
-    /// <summary>The lion speaks in the upper left corner, so that arrows avoid it.</summary>
+    /// <summary>Whether the lion speaks in the upper left corner, so that arrows avoid it.</summary>
     public bool IsLionAbove { get; init; }
 
     /// <summary>Seconds of one drag; null for the default.</summary>
@@ -100,7 +100,7 @@ public sealed partial class PointerView : UiBehaviour
 
     public bool IsShown { get; private set; } = true;
 
-    /// <summary>The target is in the picture, and no controls cover it.</summary>
+    /// <summary>Whether the target is in the picture, and no controls cover it.</summary>
     public bool IsTargetInSight => _target.Exists() && TryFindPlace(out var place, out var screen) && FindRoom(place, screen) == place;
 
     /// <summary>Creates a pointer over a screen. It is destroyed with the screen.</summary>
@@ -145,7 +145,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Shows keys that are pressed again and again.</summary>
     /// <param name="keys">The keys to press.</param>
     /// <param name="offset">The position relative to the target, in design units.</param>
-    /// <param name="isHeld">Holds the keys down for a while.</param>
+    /// <param name="isHeld">Whether the keys are held down for a while.</param>
     public void AnimateKeys(PointerKeys keys, Vector2 offset, bool isHeld = false)
     {
         var (shown, pressed) = keys switch

@@ -223,12 +223,12 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             }
         }
 
-        /// <summary>The player has done the action, perhaps in another way, or after the time for the server's answer.</summary>
+        /// <summary>Whether the player has done the action, perhaps in another way, or after the time for the server's answer.</summary>
         public bool IsLearnt => _left != null && _left.Value < _leftBefore;
 
         public void Watch() => _leftBefore = (_left ??= new Derived<int>(tutorial.Steps[Deed].CountLeft!)).Value;
 
-        /// <summary>All steps are done.</summary>
+        /// <summary>Whether all steps are done.</summary>
         public bool IsOver => Place == tutorial.Steps.Count;
 
         public void GoOn(int place)

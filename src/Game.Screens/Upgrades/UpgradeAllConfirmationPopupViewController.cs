@@ -17,7 +17,7 @@ public sealed partial class UpgradeAllConfirmationPopupViewController : UpgradeP
 
     [Bind] public IReadOnlyList<UpgradeTreeLevelCellViewModel> Others => [.. Level.Missing.Where(static node => !node.IsRoot).Take(MostPictures)];
 
-    /// <summary>The player wants to buy the level alone.</summary>
+    /// <summary>Whether the player wants to buy the level alone.</summary>
     public bool WantsLevelOnly { get; private set; }
 
     [Handler]

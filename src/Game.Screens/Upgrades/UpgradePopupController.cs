@@ -24,7 +24,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
 
     private FirstUpgradeGuide? _guide;
 
-    /// <summary>The purchase is pending.</summary>
+    /// <summary>Whether the purchase is pending.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
 
     [Bind] public UpgradeTreeLevelCellViewModel Level => Model.Level;
@@ -32,7 +32,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
     /// <summary>Key of the reason why the upgrade cannot be bought, no matter how much gold the player has; empty if it can.</summary>
     [Bind, TextKey] public string ObstacleKey => Level.IsReached ? "character_level_reached" : !Level.IsUnlocked ? "upgrade_locked" : !Level.HasTokens ? "not_enough_tokens" : "";
 
-    /// <summary>Only tokens are missing, and the shop's daily deals have some of this animal.</summary>
+    /// <summary>Whether only tokens are missing, and the shop's daily deals have some of this animal.</summary>
     [Bind]
     public bool IsInShop => Level is { IsReached: false, IsUnlocked: true, HasTokens: false }
         && Caches.ShopCache.DailyProducts.Exists(deal => deal is { IsLocked: false, IsSoldOut: false } && deal.Rewards.Any(reward => reward.Category == RewardCategory.Character && reward.Type == Level.CharId));

@@ -44,14 +44,14 @@ public partial class UpgradeTreeCellViewModel : TreePart
     /// <summary>Opacity of the level. Levels that the animal has not reached are pale.</summary>
     [Bind] public float Opacity => _tree.Character.LevelForUI >= Level ? 1 : 0.6f;
 
-    /// <summary>The level is in the middle of the screen.</summary>
+    /// <summary>Whether the level is in the middle of the screen.</summary>
     [Bind] public bool IsSelected => _tree.Selected == this;
 
     /// <summary>The number of upgrades that can be bought, no matter how much gold the player has.</summary>
     [Bind] public int ChildrenAvailable => Nodes.Count(static node => node is { IsReached: false, IsUnlocked: true, HasTokens: true });
 }
 
-/// <summary>A level with so many nodes that it is drawn wider.</summary>
+/// <summary>A level that is drawn wider, because it has many nodes.</summary>
 public sealed class GreatLevel : UpgradeTreeCellViewModel
 {
     internal GreatLevel(UpgradeTree tree, int level, UpgradeTreeCellViewModel? before)
@@ -69,7 +69,7 @@ public sealed partial class FinalLevelViewModel(UpgradeTree tree) : TreePart
     [Bind] public int Total => tree.Config.TotalUpgrades;
     [Bind] public string Rate => string.Create(CultureInfo.InvariantCulture, $"{(float)Reached / Total * 100:0.00}%");
 
-    /// <summary>The cage shows. It is gone for good once the animal has had all upgrades.</summary>
+    /// <summary>Whether the cage is visible. It is gone for good once the animal has had all upgrades.</summary>
     [Bind] public bool IsJailed => !tree.Upgrade.HasEverMaxedOut;
 }
 

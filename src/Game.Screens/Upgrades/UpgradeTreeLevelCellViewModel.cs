@@ -66,23 +66,23 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public bool IsReached => _tree.Upgrade.Upgrades.LevelsReached.Contains(Config.Level);
     [Bind] public bool IsUnlocked => _tree.Upgrade.Upgrades.LevelsUnlocked.Contains(Config.Level);
 
-    /// <summary>The player has just bought the node, and its animation is playing.</summary>
+    /// <summary>Whether the player has just bought the node, and its animation is playing.</summary>
     [Bind] public bool IsJustReached => IsReached && _tree.Caches.InventoryCache.GetRecentUpgrade(CharId).LevelReached == Config.Level;
 
     [Bind] public bool IsJustUnlocked => IsUnlocked && _tree.Caches.InventoryCache.GetRecentUpgrade(CharId).LevelsUnlocked.Contains(Config.Level);
 
-    /// <summary>The level can be bought together with all missing upgrades of the level before.</summary>
+    /// <summary>Whether the level can be bought together with all missing upgrades of the level before.</summary>
     [Bind] public bool IsUpgradeAllEnabled => IsRoot && _tree.Caches.InventoryCache.UpgradeAllEnabled;
 
     [Bind] public bool IsUpgradeAllAvailable => IsUpgradeAllEnabled && !IsReached && Missing.Count > 0;
 
-    /// <summary>Only gold is missing to buy the level with all upgrades before it.</summary>
+    /// <summary>Whether only gold is missing to buy the level with all upgrades before it.</summary>
     [Bind] public bool OffersAll => IsUpgradeAllAvailable && IsNextLevel && HasTokens;
 
     /// <summary>The upgrades of the level before that the animal does not have.</summary>
     public IReadOnlyList<UpgradeTreeLevelCellViewModel> Missing => IsRoot && _level.Before is { } before ? [.. before.Nodes.Where(static node => !node.IsReached)] : [];
 
-    /// <summary>The level can be bought alone: the animal has all upgrades on the direct way, if not those beside it.</summary>
+    /// <summary>Whether the level can be bought alone: the animal has all upgrades on the direct way, if not those beside it.</summary>
     [Bind] public bool IsLevelUpAvailable => IsRoot && _tree.Config.GetConfigCharUpgradeLevel(Config.Parent) != null && _tree.Upgrade.Upgrades.LevelsReached.Contains(Config.Parent);
 
     [Bind]
@@ -91,12 +91,12 @@ public partial class UpgradeTreeLevelCellViewModel
         : IsUpgradeAllAvailable ? LevelState.UnlockedUpgradeAll
         : LevelState.Unlocked;
 
-    /// <summary>The node can be bought as soon as the player has enough gold.</summary>
+    /// <summary>Whether the node can be bought as soon as the player has enough gold.</summary>
     [Bind] public bool IsOpen => State is LevelState.Unlocked or LevelState.UnlockedUpgradeAll;
 
     [Bind] public bool IsLocked => State is LevelState.Locked or LevelState.LockedUpgradeAll;
 
-    /// <summary>The animal has enough tokens for the level. They are not used up.</summary>
+    /// <summary>Whether the animal has enough tokens for the level. They are not used up.</summary>
     [Bind] public bool HasTokens => _tree.Character.Amount >= Config.PowerUnitsCost;
 
     [Bind] public bool IsNextLevel => IsRoot && !IsReached && RootLevel == _tree.Upgrade.GetNextRootLevel();

@@ -47,10 +47,10 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
-    /// <summary>The player has bought something, and its celebration has not ended yet.</summary>
+    /// <summary>Whether the player has bought something, and its celebration has not ended yet.</summary>
     internal bool IsCelebrating { get; private set; }
 
-    /// <summary>No animation is playing, and the player can buy something.</summary>
+    /// <summary>Whether no animation is playing, and the player can buy something.</summary>
     internal bool IsResting => _hasBegun && !IsBusy && !IsCelebrating && !ViewInstance.IsJumping;
 
     private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
@@ -268,7 +268,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 }
 
 /// <summary>A bought upgrade with its gains.</summary>
-/// <param name="IsAll">A level was bought together with all missing upgrades of the level before.</param>
+/// <param name="IsAll">Whether a level was bought together with all missing upgrades of the level before.</param>
 /// <param name="Price">The price in gold.</param>
 /// <param name="Others">The missing upgrades that came with the level.</param>
 /// <param name="Gains">The gains, calculated before the purchase.</param>

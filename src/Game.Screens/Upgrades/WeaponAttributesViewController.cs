@@ -116,7 +116,7 @@ public sealed record WeaponTab(CharacterWeapon Weapon, bool IsSelected)
 }
 
 /// <summary>An attribute of a weapon that points improve.</summary>
-/// <param name="CanIncrease">There is a point left, and the attribute is not at its maximum.</param>
+/// <param name="CanIncrease">Whether a point is left, and the attribute is not at its maximum.</param>
 public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWeapon Weapon, bool CanIncrease)
 {
     [Dependency] private static partial CharacterUpgradeSpritesMap Sprites { get; }

@@ -24,7 +24,7 @@ public sealed partial class CurrencyView : UiBehaviour
     /// <summary>The sound of each arriving icon.</summary>
     [Field] private SoundType _sound = SoundType.CoinTweenParticle;
 
-    /// <summary>Icons are flying here, or the number is still counting up.</summary>
+    /// <summary>Whether icons are flying here, or the number is still counting up.</summary>
     public bool IsEarning => _flights.Count > 0 || _count.IsPlaying;
 
     /// <summary>Lets icons fly here.</summary>

@@ -28,10 +28,10 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     /// <summary>The right button. A single button shows here.</summary>
     [Bind] public partial PopupButton? Right { get; set; }
 
-    /// <summary>The player can close the popup without a button.</summary>
+    /// <summary>Whether the player can close the popup without a button.</summary>
     [Bind] public partial bool CanBeClosed { get; set; } = true;
 
-    /// <summary>The buttons close the popup. Otherwise they only run their callbacks.</summary>
+    /// <summary>Whether the buttons close the popup. Otherwise they only run their callbacks.</summary>
     public bool ButtonsClose { get; set; } = true;
 
     /// <summary>The message's name for analytics; null for messages that are not reported.</summary>

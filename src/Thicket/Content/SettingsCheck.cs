@@ -13,7 +13,7 @@ internal static partial class SettingsCheck
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Empty while the file is invalid, which is reported elsewhere.</summary>
+    /// <summary>The rulesets of the game; empty while their file is invalid, which is reported elsewhere.</summary>
     private static RulesetsData Rulesets => Assets.Load<RulesetsData>(nameof(RulesetsData)) is { } rulesets && rulesets.Exists() ? rulesets : new RulesetsData();
 
     private static IReadOnlyList<string> Modes => [.. Rulesets.Rulesets.Select(static ruleset => ruleset.RulesetName)];

@@ -24,12 +24,12 @@ internal sealed partial class MatchProcess : IDisposable
 
     private MatchProcess(Process process, ushort port, string? id) => (_process, Port, _id) = (process, port, id);
 
-    /// <summary>0 for an adopted process.</summary>
+    /// <summary>The port of the match server; 0 for an adopted process.</summary>
     public ushort Port { get; }
 
     public bool HasEnded => _id == null ? _process.HasExited : ReadSettings(_process.Id).GetValueOrDefault(RoomId) != _id;
 
-    /// <summary>None for an adopted process, because only the parent learns the exit code.</summary>
+    /// <summary>The exit code; none for an adopted process, because only the parent learns it.</summary>
     public int? ExitCode => _id == null ? _process.ExitCode : null;
 
     /// <param name="url">The address of the server's scheduler.</param>

@@ -34,7 +34,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(5);
 
-    /// <summary>Longer than the time that players need between two matches.</summary>
+    /// <summary>The time without players after which a match server ends, longer than players need between two matches.</summary>
     private static readonly TimeSpan LongestIdleness = TimeSpan.FromMinutes(10);
 
     /// <summary>Number of failed attempts before giving up. The cluster forgets a killed program earlier than that.</summary>

@@ -94,7 +94,7 @@ internal static class LocalMetagame
             .Concat(SettingsCheck.Find());
     }
 
-    /// <summary>None while a file is invalid, which is reported elsewhere.</summary>
+    /// <summary>The names that edited files may refer to; none while a file is invalid, which is reported elsewhere.</summary>
     private static KnownNames? FindNames()
     {
         try

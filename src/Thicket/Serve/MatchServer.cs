@@ -17,7 +17,7 @@ internal sealed class MatchServer
     /// </summary>
     private const int FramesPerSecond = 2 * GameConstants.TicksPerSecond;
 
-    /// <summary>Enough to notice new connections. A match without players runs several ticks in a frame.</summary>
+    /// <summary>The frame rate without players, enough to notice new connections. A match without players runs several ticks in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
 
     private const double SecondsBetweenLooks = 5;

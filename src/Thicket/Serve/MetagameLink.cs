@@ -10,7 +10,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
 {
     [Dependency] private static partial ServerDefines Defines { get; }
 
-    /// <summary>None if this program only hosts matches.</summary>
+    /// <summary>The account server in this program; none if the program only hosts matches.</summary>
     private readonly AccountHost? _accounts = Defines.TollanEnabled || Defines.IsInCluster ? null : new AccountHost(options, isPublic: true);
 
     private readonly CancellationTokenSource _closing = new();

@@ -18,7 +18,7 @@ public sealed class ProgressTests : ServerTest
         };
     }
 
-    /// <summary>Such a number is a mistake in one account, which must not break the ranking for others.</summary>
+    /// <summary>More trophies than fit into the message are a mistake in one account, which must not break the ranking for others.</summary>
     [Fact]
     public async Task Rankings_bear_more_trophies_than_their_messages()
     {

@@ -81,7 +81,7 @@ public sealed class HttpTests : ServerTest
         Assert.Equal(HttpStatusCode.OK, (await Client.PostAsync("/test/echo/", null)).StatusCode);
     }
 
-    /// <summary>Servers that accept such requests are open to request smuggling.</summary>
+    /// <summary>Servers that accept these requests are open to request smuggling.</summary>
     [Theory]
     [InlineData("GET /test/none HTTP/1.1\r\n\r\nGET /test/none HTTP/1.1\r\nConnection: close\r\n\r\n", "404 404")]
     [InlineData("POST /test/echo/ HTTP/1.1\r\nContent-Length: 3\r\nContent-Length: 0\r\n\r\nabc", "400")]

@@ -37,7 +37,7 @@ public sealed class EditedJsonTests
         Assert.Equal([1u, 3u], ((RewardList)json.ToMessage()).Rewards.Select(static reward => reward.Amount));
     }
 
-    /// <summary>Such a file holds only the map or the list, without the message that contains it.</summary>
+    /// <summary>The file holds only the map or the list, without the message that contains it.</summary>
     [Theory]
     [InlineData("", "gifts.json(1): the file is empty.")]
     [InlineData("""{"a": {"types": {}}""", "gifts.json(1): Expected depth to be zero at the end of the JSON payload. There is an open JSON object or array that should be closed.")]

@@ -110,7 +110,7 @@ public sealed class BotSpecialTests
         Assert.Equal(before, uses.Count);
     }
 
-    /// <summary>Developers use such a dummy to look at weapons.</summary>
+    /// <summary>Developers use dummies to look at weapons.</summary>
     [Fact]
     public void A_dummy_fires_each_weapon_in_each_rarity()
     {

@@ -26,7 +26,7 @@ public sealed class CrossingTests : ScreenTest
 
     private Screens Screens => Runtime.Get<Screens>();
 
-    /// <summary>The picture of the old page covers the new one.</summary>
+    /// <summary>Whether the picture of the old page covers the new page.</summary>
     private bool IsCovered => Runtime.Scenes.FindAll<Crossing>().Any(static crossing => crossing.GetComponent<Camera>()!.CoversScreen);
 
     private bool IsOver => !Runtime.Scenes.FindFirst<Crossing>().Exists();

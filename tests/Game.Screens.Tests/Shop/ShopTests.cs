@@ -56,7 +56,7 @@ public sealed class ShopTests : ScreenTest
         Assert.NotEmpty(shop.Shelf);
     }
 
-    /// <param name="hasServerSpoken">The server has sent its offers before the next visit, which then does not wait for them.</param>
+    /// <param name="hasServerSpoken">Whether the server has sent its offers before the next visit, which then does not wait for them.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -31,7 +31,7 @@ public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
         set => _tracks = new Lazy<ClipTracks>(_tracks.Value with { Shapes = value });
     }
 
-    /// <summary>In the order of their times.</summary>
+    /// <summary>The clip's events, in the order of their times.</summary>
     public ClipEvent[] Events { get; set; } = [];
 
     /// <summary>The place in the clip, from 0 to 1, that belongs to a normalised time.</summary>

@@ -8,7 +8,7 @@ public abstract partial class AnimatorStateBehaviour : IContentRecord
     {
     }
 
-    /// <summary>Runs every frame from the one after the entry on.</summary>
+    /// <summary>Runs in every frame while the state is active, except the frame of the entry.</summary>
     protected internal virtual void OnStateUpdate(Animator animator, in AnimatorStateInfo state, int layer)
     {
     }

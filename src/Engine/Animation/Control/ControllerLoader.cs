@@ -27,7 +27,9 @@ internal sealed class ControllerLoader : IElementLoader
         return null;
     }
 
-    /// <summary>Reads a controller. One that starts from another changes the states it names there, and adds new ones.</summary>
+    /// <summary>
+    /// Reads a controller. If it is based on another controller, it changes the layers and states that it names, and adds new layers and states.
+    /// </summary>
     private static AnimatorController LoadController(ContentElement element, ContentReader reader)
     {
         var basis = reader.Read<AnimatorController>(element, "controller");

@@ -9,7 +9,7 @@ public sealed partial class SpringBones : AnimatedComponent
 
     [Field] private string[] _bones = ["EarL", "EarR", "Tail"];
 
-    /// <summary>0 leaves the bones to their clips, 1 lets them swing freely.</summary>
+    /// <summary>The strength of the swinging: 0 leaves the bones to their clips, 1 lets them swing freely.</summary>
     [Field] public float Weight { get; set => field = Math.Clamp(value, 0, 1); } = 1;
     [Field] private float _stiffness = 160;
     [Field] private float _damping = 11;

@@ -48,7 +48,7 @@ public sealed partial class TimelineDirector : AnimatedComponent
 
     private protected override AnimationStage Stage => AnimationStage.Timelines;
 
-    /// <summary>Sets the object on which the track of a name works.</summary>
+    /// <summary>Sets the object on which the track with this name works.</summary>
     public void Bind(string track, EngineObject? target) => _bindings[track] = target;
 
     /// <summary>The object that clips refer to by a name, or its component of the wanted type.</summary>

@@ -13,7 +13,7 @@ public sealed partial class ContentReader
 
     private static Type ItemType(Type type) => type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[^1];
 
-    /// <summary>"1, 2, 3" for a list, "Fast: 3, Slow: 1" for a map.</summary>
+    /// <summary>Reads a collection from one line: "1, 2, 3" for a list, "Fast: 3, Slow: 1" for a map.</summary>
     private void ReadInlineCollection(Type type, string text, int line, string name, Action<object?> assign)
     {
         var parts = text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);

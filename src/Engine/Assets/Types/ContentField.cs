@@ -5,11 +5,11 @@ namespace Engine;
 /// <param name="Type">The field's own type.</param>
 /// <param name="Alias">Further names, separated by spaces.</param>
 /// <param name="Record">Gives the record type of the field, or of the items of its list or map; null for other types.</param>
-/// <param name="IsLive">The field has a property, so that a binding can change it while its object is in use.</param>
-/// <param name="IsPart">The field receives the element whose id is the field's name, without being set in content.</param>
-/// <param name="IsOptional">The type is nullable.</param>
-/// <param name="IsPresentation">The field only matters for pictures and sound.</param>
-/// <param name="IsLate">The field can hold a <see cref="LateReference"/> until its assets are first used.</param>
+/// <param name="IsLive">Whether the field has a property, so that a binding can change it while its object is in use.</param>
+/// <param name="IsPart">Whether the field receives the element whose id is the field's name, without being set in content.</param>
+/// <param name="IsOptional">Whether the type is nullable.</param>
+/// <param name="IsPresentation">Whether the field only matters for pictures and sound.</param>
+/// <param name="IsLate">Whether the field can hold a <see cref="LateReference"/> until its assets are first used.</param>
 public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false, bool IsLate = false)
 {
     internal ContentType Owner { get; set; } = null!;

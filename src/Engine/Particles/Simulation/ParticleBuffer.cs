@@ -19,7 +19,7 @@ internal sealed class ParticleBuffer
     public float[] Remaining = [];
     public float[] Lifetimes = [];
 
-    /// <summary>From 0 at birth to 1 at the end of life.</summary>
+    /// <summary>The particles' ages, from 0 at birth to 1 at the end of life.</summary>
     public float[] Ages = [];
     public float[] Frames = [];
     public uint[] Seeds = [];

@@ -43,6 +43,6 @@ public sealed partial class SongTrack
 
     [Field] public float Level { get; set; } = 1;
 
-    /// <summary>From -1 (left) to 1 (right).</summary>
+    /// <summary>The stereo position, from -1 (left) to 1 (right).</summary>
     [Field] public float Pan { get; set; }
 }

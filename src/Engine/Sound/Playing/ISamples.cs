@@ -5,7 +5,7 @@ internal interface ISamples
 {
     int Frames { get; }
 
-    /// <summary>1 for mono, 2 for interleaved left and right.</summary>
+    /// <summary>The number of channels: 1 for mono, 2 for interleaved left and right.</summary>
     int Channels { get; }
 
     /// <summary>Fills a buffer with samples from a frame on; the clip must have that many.</summary>

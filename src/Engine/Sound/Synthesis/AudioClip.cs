@@ -8,7 +8,7 @@ public sealed class AudioClip(short[] samples, int channels) : ISamples
 
     public short[] Samples => samples;
 
-    /// <summary>1 for mono, 2 for interleaved left and right.</summary>
+    /// <summary>The number of channels: 1 for mono, 2 for interleaved left and right.</summary>
     public int Channels => channels;
 
     public int Frames => samples.Length / channels;

@@ -12,7 +12,7 @@ internal sealed class BindingScope(SceneObject root, IReadOnlyList<Type> types, 
     public IReadOnlyList<Type> Types => types;
     public BindingScope? Outer => outer;
 
-    /// <summary>The component that holds the bindings of this part, created for the first one.</summary>
+    /// <summary>The component that holds the bindings of this part, created with the first binding.</summary>
     public Bindings Holder
     {
         get

@@ -14,7 +14,7 @@ public sealed partial class Canvas : Renderer, IShapeObserver
 
     [Field] public partial CanvasMode Mode { get; set; }
 
-    /// <summary>The camera that draws the canvas; one on the same object unless set.</summary>
+    /// <summary>The camera that draws the canvas. Unless it is set, a camera on the same object does.</summary>
     [Field] public partial Camera? Camera { get; set; }
 
     /// <summary>The distance of the canvas from its camera in world units, if the camera is on another object.</summary>

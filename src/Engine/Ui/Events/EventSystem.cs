@@ -74,7 +74,7 @@ public sealed partial class EventSystem : IRuntimeService
             button.Click();
     }
 
-    /// <summary>Whether a mouse button presses an element, even if the mouse has left it since, or is over one that it would press.</summary>
+    /// <summary>Whether the mouse is over an element, or the button presses or drags an element that the mouse has left since.</summary>
     public bool IsMouseOnElement(MouseButton button) =>
         _pointers.TryGetValue(-1 - (int)button, out var mouse) && (mouse.Hit.SceneObject.Exists() || mouse.Pressed.Exists() || mouse.Dragged.Exists());
 

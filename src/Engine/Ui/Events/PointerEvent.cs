@@ -13,7 +13,7 @@ public sealed class PointerEvent
 
     public MouseButton Button { get; internal set; }
 
-    /// <summary>In screen pixels from the lower left corner.</summary>
+    /// <summary>The pointer's position in screen pixels from the lower left corner.</summary>
     public Vector2 Position { get; internal set; }
 
     /// <summary>The movement since the last event, in screen pixels.</summary>

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Draws a copy of the graphic on its element below it, in one colour and with an offset.</summary>
+/// <summary>Draws a copy of its element's graphic behind the graphic, in one colour and with an offset.</summary>
 public partial class Shadow : UiBehaviour, IMeshModifier
 {
     [Field] public partial Color EffectColor { get; set; } = new(0, 0, 0, 0.5f);

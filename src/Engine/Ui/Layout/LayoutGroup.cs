@@ -32,7 +32,7 @@ public abstract partial class LayoutGroup : UiBehaviour, ILayoutElement, ILayout
 
     private protected void OnFieldChanged() => LayoutSystem.Mark(RectTransform);
 
-    /// <summary>0 for left or top, 0.5 for the centre, 1 for right or bottom.</summary>
+    /// <summary>The alignment along an axis: 0 for left or top, 0.5 for the centre, 1 for right or bottom.</summary>
     protected float AlignmentOf(Axis axis) =>
         (axis == Axis.Horizontal ? (int)ChildAlignment % 3 : (int)ChildAlignment / 3) * 0.5f;
 

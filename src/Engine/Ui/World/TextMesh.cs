@@ -52,7 +52,7 @@ public sealed partial class TextMesh : Renderer
 
     [Dependency] private static partial IGlyphs Glyphs { get; }
 
-    /// <summary>Builds the quads at once instead of when they are drawn, because new letters must be in the atlas by then.</summary>
+    /// <summary>Builds the quads at once instead of when they are drawn, because new letters must be in the atlas before drawing begins.</summary>
     private void OnFieldChanged()
     {
         if (IsActiveAndEnabled)

@@ -29,7 +29,7 @@ public sealed class ButtonConfig : ComponentConfig
 {
     public override string Type => "button";
 
-    /// <summary>"url" if the event is an address on the web, else "event".</summary>
+    /// <summary>The kind of the event: "url" for an address on the web, else "event".</summary>
     public string? Action { get; set; }
 
     /// <summary>The address that is reported after a tap.</summary>
@@ -48,10 +48,10 @@ public class LabelConfig : ComponentConfig
     public TextShadowConfig? TextShadow { get; set; }
     public string? Text { get; set; }
 
-    /// <summary>"top", "middle" or "bottom".</summary>
+    /// <summary>The vertical alignment: "top", "middle" or "bottom".</summary>
     public string? VerticalAlignment { get; set; }
 
-    /// <summary>"left", "center" or "right".</summary>
+    /// <summary>The horizontal alignment: "left", "center" or "right".</summary>
     public string? HorizontalAlignment { get; set; }
 }
 

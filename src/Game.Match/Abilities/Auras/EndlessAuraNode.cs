@@ -32,10 +32,10 @@ public partial class EndlessAuraNode : CancelableNode
 
     [Field] public InputDataPort<LayerMask> Layer { get; set; } = new();
 
-    /// <summary>Do not act on targets behind cover when they enter or stay. The aura's layers have to include the cover.</summary>
+    /// <summary>Whether targets behind cover are ignored when they enter or stay. The aura's layers have to include the cover.</summary>
     [Field] public bool HasRaycheck { get; set; }
 
-    /// <summary>Check the conditions again in each tick: a target that no longer meets them counts as gone.</summary>
+    /// <summary>Whether to check the conditions again in each tick: a target that no longer meets them counts as gone.</summary>
     [Field] public bool CheckConditionsOnStay { get; set; }
 
     [Field] public bool CancelOnDeath { get; set; }

@@ -17,7 +17,7 @@ public partial class ApplyDamageCallbackNode : ConditionalTargetExecutionCallbac
 
     [Field] public InputDataPort<bool> IsCritical { get; set; } = new();
 
-    /// <summary>Report only the damage to players in <see cref="BooleanOutPort"/>; other targets are damaged as well.</summary>
+    /// <summary>Whether to report only the damage to players in <see cref="BooleanOutPort"/>; other targets are damaged as well.</summary>
     [Field] public bool NotifyOnlyIfPlayer { get; set; }
 
     [Field(Alias = "wasApplied")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;

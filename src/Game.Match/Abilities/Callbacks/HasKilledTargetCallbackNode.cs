@@ -3,10 +3,10 @@ namespace Game.Match.Abilities;
 /// <summary>Tells whether the hit has killed the target.</summary>
 public sealed partial class HasKilledTargetCallbackNode : ConditionalTargetExecutionCallbackNode
 {
-    /// <summary>Count only dead targets, not those that are knocked down.</summary>
+    /// <summary>Whether only dead targets count, not those that are knocked down.</summary>
     [Field] public InputDataPort<bool> OnlyReallyDead { get; set; } = new();
 
-    /// <summary>Do not count targets that cannot die.</summary>
+    /// <summary>Whether targets that cannot die do not count.</summary>
     [Field] public InputDataPort<bool> CheckCantDie { get; set; } = new();
 
     [Field(Alias = "result")] public OutputDataPort<bool> HasKilledOut { get; set; } = OutputDataPort<bool>.Unwired;

@@ -11,7 +11,7 @@ public sealed partial class HealSelfCallbackNode : ConditionalExecutionCallbackN
 
     [Field] public ChangeHealthOrigin Origin { get; set; }
 
-    /// <summary>Heal by a share of the maximum health instead of an amount.</summary>
+    /// <summary>Whether to heal by a share of the maximum health instead of an amount.</summary>
     [Field] public bool ShouldHealPercentage { get; set; }
 
     [Field] public bool Force { get; set; }

@@ -16,10 +16,10 @@ public abstract partial class DropItemsCallbackNode : ConditionalExecutionCallba
 
     [Field(Alias = "wasDropped")] public OutputDataPort<bool> BooleanOutPort { get; set; } = OutputDataPort<bool>.Unwired;
 
-    /// <summary>Affect only one player in each run.</summary>
+    /// <summary>Whether to affect only one player in each run.</summary>
     [Field] public bool ApplyOnlyOnce { get; set; }
 
-    /// <summary>With <see cref="ApplyOnlyOnce"/>, players who had nothing to drop do not count.</summary>
+    /// <summary>Whether players who had nothing to drop do not count for <see cref="ApplyOnlyOnce"/>.</summary>
     [Field] public bool SkipEmptyConsumables { get; set; }
 
     /// <summary>Items that the target can drop, refilled for each draw.</summary>
@@ -107,7 +107,7 @@ public sealed partial class SkillCategoryCollection : DataAsset
 {
     [Field] public List<SkillCategory> SkillCategories { get; private set; } = [];
 
-    /// <summary>Include weapons of all categories.</summary>
+    /// <summary>Whether to include weapons of all categories.</summary>
     [Field] public bool AnyWeapon { get; private set; }
 
     public bool Has(SkillCategory category) => SkillCategories.Contains(category) || (AnyWeapon && category.IsWeaponSkill());

@@ -13,7 +13,7 @@ public partial class ShieldCallbackNode : ConditionalTargetExecutionCallbackNode
 
     [Field(Alias = "amount")] public InputDataPort<int> AmountPort { get; set; } = new();
 
-    /// <summary>Change the shield of each player only once in a run.</summary>
+    /// <summary>Whether to change the shield of each player only once in a run.</summary>
     [Field] public bool AffectOnce { get; set; }
 
     [Field] public bool PlaySoundOnce { get; set; }

@@ -23,7 +23,7 @@ public sealed partial class DealDamageNode : SingleExecutionAbilityNode
 
     [Field] public bool BypassInvincibility { get; set; }
 
-    /// <summary>Report hits on invincible targets as well.</summary>
+    /// <summary>Whether to report hits on invincible targets as well.</summary>
     [Field] public bool NotifyInvincibility { get; set; }
 
     [Field] public bool HitSecondaryHealthControllerIfInvincible { get; set; }

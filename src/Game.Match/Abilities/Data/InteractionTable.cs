@@ -10,10 +10,10 @@ public sealed partial class InteractionTable
     [Field] public bool AffectAllies { get; set; }
     [Field] public bool AffectEnemies { get; set; }
 
-    /// <summary>Include players with a lasting immunity.</summary>
+    /// <summary>Whether to include players with a lasting immunity.</summary>
     [Field] public bool AffectImmunityPlayers { get; set; }
 
-    /// <summary>Include players who are immune for a moment, such as during a dodge.</summary>
+    /// <summary>Whether to include players who are immune for a moment, such as during a dodge.</summary>
     [Field] public bool AffectQuickImmunityPlayer { get; set; }
 
     [Field] public bool AffectOnKnockout { get; set; }
@@ -23,7 +23,7 @@ public sealed partial class InteractionTable
     [Field] public bool AffectFlying { get; set; }
     [Field] public bool AffectSelf { get; set; }
 
-    /// <summary>Exclude minions and carried children.</summary>
+    /// <summary>Whether to exclude minions and carried children.</summary>
     [Field] public bool AffectOnlyParentCharacters { get; set; }
 
     [Field] public bool SkipInsideBarrel { get; set; }

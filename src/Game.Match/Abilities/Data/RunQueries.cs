@@ -66,7 +66,7 @@ public sealed partial class InputDirectionNode : DataNode<Vector3>
 
     [Field(Alias = "range")] public InputDataPort<float> RangeData { get; set; } = new(1);
 
-    /// <summary>Scale the direction to length 1, however far the player pushed the stick.</summary>
+    /// <summary>Whether to scale the direction to length 1, however far the player pushed the stick.</summary>
     [Field] public bool Normalize { get; set; }
 
     public override Vector3 Value

@@ -126,7 +126,7 @@ public sealed partial class TweenMoveRendererNode : AbilityNodeBase, IHoldingSte
 
     HeldThing IHoldingStep.Held => new(typeof(TweenMoveRendererNode));
 
-    /// <summary>Move back to the player.</summary>
+    /// <summary>Whether to move back to the player.</summary>
     [Field] public bool ResetPosition { get; set; }
 
     [Field] public Ease Ease { get; set; } = Ease.Linear;

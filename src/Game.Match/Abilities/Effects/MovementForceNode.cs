@@ -13,7 +13,7 @@ public sealed partial class MovementForceNode : SingleExecutionAbilityNode
     [Field(Alias = "type")] public MovementForceType MovementForceType { get; set; }
 
     /// <summary>
-    /// Client and server both apply the force from the tick of the player's input, so that the client need not wait for the server.
+    /// Whether client and server both apply the force from the tick of the player's input, so that the client need not wait for the server.
     /// </summary>
     [Field] public bool IsPredicted { get; set; }
 

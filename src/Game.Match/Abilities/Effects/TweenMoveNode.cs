@@ -31,12 +31,12 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
 
     [Field(Alias = "triggers")] public TriggerQuery QueryTriggerInteraction { get; set; }
 
-    /// <summary>During the move, the player collides with nothing and forces have no effect.</summary>
+    /// <summary>Whether, during the move, the player collides with nothing and forces have no effect.</summary>
     [Field] public bool KinematicMove { get; set; }
 
     [Field] public bool KeepIsTriggerAfterMove { get; set; }
 
-    /// <summary>During the move, shots and other abilities do not hit the player.</summary>
+    /// <summary>Whether shots and other abilities do not hit the player during the move.</summary>
     [Field] public bool IgnoreRaycast { get; set; }
 
     [Field] public bool ForceValidNavmeshPosition { get; set; } = true;

@@ -27,20 +27,20 @@ public sealed partial class AbilityGraphItem : DataAsset
 
     [Field] public bool IsCancelable { get; set; }
 
-    /// <summary>Compute the cooldown from the duration of the run.</summary>
+    /// <summary>Whether to compute the cooldown from the duration of the run.</summary>
     [Field] public bool HasDynamicCooldown { get; set; }
 
     [Field] public bool CancelOnShoot { get; set; }
 
     [Field] public bool CancelOnWater { get; set; }
 
-    /// <summary>Cancel the run when its player is stunned.</summary>
+    /// <summary>Whether to cancel the run when its player is stunned.</summary>
     [Field] public bool CancelOnMovementLock { get; set; }
 
-    /// <summary>Cancel the run when a stun locks the inventory slot from which it was started.</summary>
+    /// <summary>Whether to cancel the run when a stun locks the inventory slot from which it was started.</summary>
     [Field] public bool CancelOnSkillLock { get; set; }
 
-    /// <summary>Only the server cancels the run; it then tells the clients.</summary>
+    /// <summary>Whether only the server cancels the run; it then tells the clients.</summary>
     [Field] public bool NotifyCancelViaServer { get; set; }
 
     [Field] public AbilitySoundDB? SoundDB { get; set; }

@@ -61,22 +61,22 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
 
     [Field] public bool UseOrigin { get; set; }
 
-    /// <summary>The offset is relative to the direction of the shot, which is its Z axis.</summary>
+    /// <summary>Whether the offset is relative to the direction of the shot, which is its Z axis.</summary>
     [Field] public bool LocalOffset { get; set; }
 
     /// <summary>
-    /// Fly in a lob. The length of the direction sets the range, up to the first
+    /// Whether to fly in a lob. The length of the direction sets the range, up to the first
     /// obstacle. The projectile lies where it lands until it hits something.
     /// </summary>
     [Field] public bool IsParabola { get; set; }
 
-    /// <summary>End a lob when it lands.</summary>
+    /// <summary>Whether to end a lob when it lands.</summary>
     [Field] public bool ScheduleUnspawn { get; set; }
 
-    /// <summary>Let the player's <see cref="AbilitySystemProjectileController"/> show the projectile.</summary>
+    /// <summary>Whether to let the player's <see cref="AbilitySystemProjectileController"/> show the projectile.</summary>
     [Field] public bool UseProjectilePool { get; set; }
 
-    /// <summary>Let the server create the visible projectile, for graphs that only the server runs.</summary>
+    /// <summary>Whether to let the server create the visible projectile, for graphs that only the server runs.</summary>
     [Field] public bool SpawnRendererByServer { get; set; }
 
     [Field(Alias = "projectile")] public OutputDataPort<PooledSceneObjectInfo> OutputProjectile { get; set; } = OutputDataPort<PooledSceneObjectInfo>.Unwired;

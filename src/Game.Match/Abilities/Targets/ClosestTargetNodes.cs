@@ -32,13 +32,13 @@ public partial class GetClosestTargetInFocusNode : AbilityNodeBase
     /// <summary>Colliders to search before all others.</summary>
     [Field(Alias = "first")] public InputDataPort<List<Collider>> ColliderToPrioritize { get; set; } = new();
 
-    /// <summary>Prefer the target that the aim hint has shown to the player.</summary>
+    /// <summary>Whether to prefer the target that the aim hint has shown to the player.</summary>
     [Field] public bool IsSnap { get; set; }
 
-    /// <summary>Measure distances from the player instead of from the centre.</summary>
+    /// <summary>Whether to measure distances from the player instead of from the centre.</summary>
     [Field] public bool UsePlayerPosition { get; set; }
 
-    /// <summary>Find nothing while the player is blinded.</summary>
+    /// <summary>Whether to find nothing while the player is blinded.</summary>
     [Field] public bool MissIfBlind { get; set; }
 
     [Field] public bool IgnoreDirection { get; set; }

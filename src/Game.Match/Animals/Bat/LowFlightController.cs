@@ -257,7 +257,7 @@ public sealed partial class LowFlightController
             NetId, -1, Properties.AttackDamage, 0, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.LowFlight, IsCritical: false, StatusShootArray: null));
     }
 
-    /// <param name="withLanding">Show the landing, unless the bat has bitten.</param>
+    /// <param name="withLanding">Whether to show the landing. It is not shown if the bat has bitten.</param>
     private void Finish(bool withLanding)
     {
         if (!_isFlying)

@@ -13,7 +13,7 @@ public sealed partial class AttractionTaste
     /// <summary>Categories to pull, in addition to consumables.</summary>
     [Field] public List<SkillCategory> Categories { get; private set; } = [];
 
-    /// <summary>Prefer med-kits to everything else.</summary>
+    /// <summary>Whether to prefer med-kits to everything else.</summary>
     [Field] public bool DoesHealHasPriority { get; private set; }
 
     /// <summary>Width in degrees of the area ahead in which items are found.</summary>

@@ -43,7 +43,7 @@ public sealed partial class OxPeckerBotController : MinionBotController
         Follow(target);
     }
 
-    /// <summary>Above 1, so that the bird always attacks.</summary>
+    /// <summary>The probability of an attack: above 1, so that the bird always attacks.</summary>
     public override float GetAttackProb() => 1.1f;
 
     protected override BehaviourTree CreateBehaviourTree() => new(

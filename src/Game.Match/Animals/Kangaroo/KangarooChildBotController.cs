@@ -106,7 +106,7 @@ public sealed partial class KangarooChildBotController : MinionBotController, IF
             DropAndLeave();
     }
 
-    /// <summary>1, so that the child always attacks.</summary>
+    /// <summary>The probability of an attack: 1, so that the child always attacks.</summary>
     public override float GetAttackProb() => 1;
 
     protected override void AwakeCallback()

@@ -44,7 +44,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
         if (!ServerOnly())
             return;
 
-        // A new cloud replaces the last one, so everyone in that has now left it.
+        // A new cloud replaces the last cloud, so all players in the last cloud have now left it.
         Disperse(isDeadOrKnockOut: false);
         var data = skill.SkillData;
         Hold(true);

@@ -6,7 +6,7 @@ using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows the peacock: its posture depends on its health, and a stream of eyes flies from its tail when it fans that out.</summary>
+/// <summary>Shows the peacock: its posture depends on its health, and when it fans out its tail, a stream of eyes flies from it.</summary>
 public sealed partial class PeacockRenderer : PreparingRenderer
 {
     private static readonly AnimatorName AimingActive = "AimingActive";

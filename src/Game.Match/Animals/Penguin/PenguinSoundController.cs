@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the sounds of the penguin. While it slides, it makes no footsteps and cheers.</summary>
+/// <summary>Plays the sounds of the penguin. While it slides, it cheers, and its footsteps are silent.</summary>
 [Voice("penguin")]
 public sealed class PenguinSoundController : CharacterSoundController
 {

@@ -41,7 +41,7 @@ public sealed partial class ChangeRatSpawnerPrimalInstinct : PrimalInstinct
         inventory.AddStartHandler(_ => Renew(inventory));
     }
 
-    /// <summary>Creates the weapons that the minion already holds again, so that they take their values from the new ones.</summary>
+    /// <summary>Adds the minion's present weapons again, so that they take the values of the new weapon behaviours.</summary>
     private static void Renew(GameInventoryController inventory)
     {
         foreach (var slot in Weapons)

@@ -290,7 +290,7 @@ public sealed partial class ChargedHornController
 
     private bool IsHitBy(ChargedHornController rival) => WayFromHorn(rival).Length() <= Properties.HitRadius;
 
-    /// <summary>Returns whether the other rhino's charge leads to this one.</summary>
+    /// <summary>Returns whether the other rhino's charge leads to this rhino.</summary>
     private bool IsAwaiting(ChargedHornController rival)
     {
         var (way, direction) = (WayFromHorn(rival), rival.LastDashDirection);

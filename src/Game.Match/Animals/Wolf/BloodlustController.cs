@@ -33,7 +33,7 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
     private int _startTick;
     private int _cooldownEndTick = -1;
 
-    /// <summary>Set only on the server.</summary>
+    /// <summary>Whether the bloodlust is active. Known only on the server.</summary>
     public bool IsActive { get; private set; }
 
     private bool Acts => IsServer && IsActive;

@@ -16,7 +16,7 @@ public sealed partial class ArenaGizmosAux : Behaviour
     [Field] private Color _projectilePassColor = new(1, 0.9333333f, 0);
     [Field] private Color _playerSpawnColor = new(0, 0, 1);
 
-    /// <summary>Hide the roofs, to show the insides of houses.</summary>
+    /// <summary>Whether to hide the roofs, to show the insides of houses.</summary>
     [Field] private bool _removeCeil;
 
     [Field] private bool _showGrid;

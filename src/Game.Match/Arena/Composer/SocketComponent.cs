@@ -11,7 +11,7 @@ public sealed partial class SocketComponent : Behaviour
     /// <summary>Parent of the content that replaces the default.</summary>
     [Field] private SceneObject? _overrideSlot;
 
-    /// <summary>Visible only in the level editor.</summary>
+    /// <summary>The placeholder, which is visible only in the level editor.</summary>
     [Field] private SceneObject? _placeholderRoot;
 
     /// <summary>Content of the socket if no kit replaces it.</summary>

@@ -36,7 +36,7 @@ public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodg
     private PooledParticleSystem? _effect;
     private int _lastTriggerTick = -1;
 
-    /// <summary>Shakes all such objects near an explosion.</summary>
+    /// <summary>Shakes all objects with this component near an explosion.</summary>
     public static void TriggerAround(Vector3 place, float radius)
     {
         Span<Collider> found = new Collider[MostThings];

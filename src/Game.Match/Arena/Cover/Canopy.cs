@@ -19,7 +19,7 @@ public sealed partial class Canopy : Behaviour, IOrnament
     /// <summary>Radius of the crown in world units.</summary>
     public float Reach => _radius * Transform.LocalScale.X;
 
-    /// <summary>Hide the canopy completely, to show the inside of the house below it.</summary>
+    /// <summary>Whether to hide the canopy completely, to show the inside of the house below it.</summary>
     public bool IsHidden { get; set; }
 
     private Renderer _renderer = null!;

@@ -45,7 +45,7 @@ internal sealed partial class FoliageCell : Renderer
     }
 
     /// <param name="height">Only models taller than this are cut, in world units.</param>
-    /// <param name="isWhole">Leave no stubble.</param>
+    /// <param name="isWhole">Whether to leave no stubble.</param>
     public void Cut(Vector2 place, float radius, float height = HidingHeight, bool isWhole = false)
     {
         if (_mesh.Bounds.Max.Y <= height)

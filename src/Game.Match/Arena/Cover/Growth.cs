@@ -42,7 +42,7 @@ public abstract partial class Growth : Behaviour
     /// <summary>True for objects at the arena's border, where nothing else stands.</summary>
     protected bool IsBorder => _beyond.Y > 0;
 
-    /// <summary>Has to differ between kinds of objects, so that they do not get the same places.</summary>
+    /// <summary>The seed for random places. It has to differ between kinds of objects, so that they do not get the same places.</summary>
     protected abstract int Seed { get; }
 
     /// <summary>Finds all places and passes each on, with a random size and a random source for further properties.</summary>

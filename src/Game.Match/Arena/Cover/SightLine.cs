@@ -23,7 +23,7 @@ internal sealed partial class SightLine
 
     private const float AnimalRadius = 0.3f;
 
-    /// <summary>Animals farther away from the player's own animal than this are off the screen. In world units.</summary>
+    /// <summary>Distance in world units from the player's own animal beyond which other animals are off the screen.</summary>
     private const float Reach = 15;
 
     /// <summary>

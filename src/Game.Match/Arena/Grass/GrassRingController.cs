@@ -53,7 +53,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
         _ring.Show(radius, GetRoundness(radius));
     }
 
-    /// <summary>Returns how far a special's vision has opened, from 0 to 1. The one for grass is always fully open.</summary>
+    /// <summary>Returns how far a special's vision has opened, from 0 to 1. The vision into grass is always fully open.</summary>
     private float GetRoundness(float radius) => AlwaysShown switch
     {
         VisibilityType.None => 0,

@@ -11,7 +11,7 @@ public sealed partial class GrassRingRenderer : BaseRenderer
     [Field] private GroundMark _mark = null!;
     [Field] private GrassBlades _blades = null!;
 
-    /// <summary>Strength of the swaying around an animal that stands still; a running one has 1.</summary>
+    /// <summary>Strength of the swaying around an animal that stands still; a running animal has 1.</summary>
     [Field] private float _standingStillAmplitude = 0.6f;
 
     /// <summary>Speed at which the blades sway most, in world units per second.</summary>

@@ -7,7 +7,7 @@ namespace Game.Match.Arena;
 /// <remarks>Kinds of ground are compared as the arena was designed, even if a variation shows others instead.</remarks>
 public sealed class GroundPlan
 {
-    /// <summary>From the highest layer to the lowest; the highest one is what a player steps on.</summary>
+    /// <summary>From the highest layer to the lowest. Players step on the highest layer at a place.</summary>
     private static readonly GroundLayer[] FromAbove =
         [GroundLayer.Thicket, GroundLayer.Paving, GroundLayer.Path, GroundLayer.Forest, GroundLayer.Rock, GroundLayer.Soil, GroundLayer.Turf];
 

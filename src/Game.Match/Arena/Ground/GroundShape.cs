@@ -14,7 +14,7 @@ public sealed partial class GroundShape : Component
     /// <summary>Points with X and Z relative to the object, and the radius there.</summary>
     [Field] private Vector3[] _points = [];
 
-    /// <summary>Remove this kind of ground instead of adding it, as for an island in a lake.</summary>
+    /// <summary>Whether to remove this kind of ground instead of adding it, as for an island in a lake.</summary>
     [Field] private bool _removes;
 
     public bool Removes => _removes;

@@ -16,11 +16,11 @@ public sealed partial class ShadowAo : Behaviour
     private const float CoreShare = 0.6f;
 
     /// <summary>
-    /// Radius above which an object is probably not solid and round, but a crown of leaves or a roof. Its spot is fainter. In world units.
+    /// Radius in world units above which an object is probably not solid and round, but a crown of leaves or a roof. Its spot is fainter.
     /// </summary>
     private const float WidestSolid = 1.8f;
 
-    /// <summary>Flat objects cast no shadow, and for huge ones a round spot would be wrong. In world units.</summary>
+    /// <summary>Limits in world units: flatter objects cast no shadow, and for larger objects a round spot would be wrong.</summary>
     private const float LowestHeight = 0.25f;
     private const float WidestExtent = 7;
 

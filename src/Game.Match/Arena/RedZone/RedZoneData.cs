@@ -27,12 +27,12 @@ public sealed partial class RedZoneData : DataAsset
     [Field] public int FinalRadius { get; set; }
     [Field] public float Phase2SpeedInterpolationRate { get; set; } = 2.2f;
     [Field] public float Phase3SpeedInterpolationRate { get; set; } = 2.2f;
-    /// <summary>Let the centre move to the places that the ruleset defines.</summary>
+    /// <summary>Whether to let the centre move to the places that the ruleset defines.</summary>
     [Field] public bool HasRedZonePoints { get; set; } = true;
     [Field] public InitialCenterType InitialCenter { get; set; }
     /// <summary>First centre of the zone, if it is specified.</summary>
     [Field] public Vector3 InitialCenterPosition { get; set; }
-    /// <summary>Move the centre while the zone closes.</summary>
+    /// <summary>Whether to move the centre while the zone closes.</summary>
     [Field] public bool ShouldChangePosition { get; set; }
     /// <summary>How far the zone has closed when its centre begins to move, from 0 to 1.</summary>
     [Field] public float PercentToStartChangingPosition { get; set; } = 0.25f;

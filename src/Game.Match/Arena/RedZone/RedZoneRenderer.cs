@@ -56,7 +56,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     /// <summary>Haze that fills the area outside.</summary>
     [Field] private ParticleSystemOptions _externalArea = new();
 
-    /// <summary>The same effects on top of trees, rocks and roofs.</summary>
+    /// <summary>Flames, glow and sparks on top of trees, rocks and roofs.</summary>
     [Field] private ParticleSystemOptions _fireElevated = new();
 
     [Field] private ParticleSystemOptions _glowElevated = new();

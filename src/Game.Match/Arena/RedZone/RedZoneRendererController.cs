@@ -9,7 +9,7 @@ public sealed partial class RedZoneRendererController : BaseRendererController<R
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>Larger changes of the radius are shown at once, in world units.</summary>
+    /// <summary>The largest change of the radius, in world units, that is shown gradually. Larger changes are shown at once.</summary>
     private const float LongestGlide = 20;
 
     private RedZoneController _redZoneController = null!;

@@ -20,7 +20,7 @@ public sealed class ParticleOpacityState
     private Particle[] _particlesEmitted = [];
 
     /// <param name="particle">The system in its original colours.</param>
-    /// <param name="cantBeDisabled">Keep the system's object active even while it is invisible.</param>
+    /// <param name="cantBeDisabled">Whether to keep the particle system's object active even while it is invisible.</param>
     public ParticleOpacityState(ParticleSystem particle, bool cantBeDisabled = false)
     {
         Particle = particle;

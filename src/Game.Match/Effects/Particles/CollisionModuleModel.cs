@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's collision module.</summary>
+/// <summary>Remembers the settings of a particle system's collision module.</summary>
 [Snapshot(typeof(CollisionModule))]
 public readonly partial struct CollisionModuleModel
 {

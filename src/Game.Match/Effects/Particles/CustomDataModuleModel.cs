@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's custom data module.</summary>
+/// <summary>Remembers the settings of a particle system's custom data module.</summary>
 public readonly struct CustomDataModuleModel
 {
     private readonly bool _enabled;

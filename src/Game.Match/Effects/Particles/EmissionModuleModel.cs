@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's emission module.</summary>
+/// <summary>Remembers the settings of a particle system's emission module.</summary>
 [Snapshot(typeof(EmissionModule))]
 public readonly partial struct EmissionModuleModel
 {

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's external forces module.</summary>
+/// <summary>Remembers the settings of a particle system's external forces module.</summary>
 [Snapshot(typeof(ExternalForcesModule))]
 public readonly partial struct ExternalForcesModuleModel
 {

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's inherit velocity module.</summary>
+/// <summary>Remembers the settings of a particle system's inherit velocity module.</summary>
 [Snapshot(typeof(InheritVelocityModule))]
 public readonly partial struct InheritVelocityModuleModel
 {

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's lights module.</summary>
+/// <summary>Remembers the settings of a particle system's lights module.</summary>
 [Snapshot(typeof(LightsModule))]
 public readonly partial struct LightsModuleModel
 {

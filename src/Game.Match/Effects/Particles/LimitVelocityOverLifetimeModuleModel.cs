@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's limit velocity over lifetime module.</summary>
+/// <summary>Remembers the settings of a particle system's limit velocity over lifetime module.</summary>
 [Snapshot(typeof(LimitVelocityOverLifetimeModule))]
 public readonly partial struct LimitVelocityOverLifetimeModuleModel
 {

@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's main module.</summary>
+/// <summary>Remembers the settings of a particle system's main module.</summary>
 [Snapshot(typeof(MainModule))]
 public readonly partial struct MainModuleModel
 {

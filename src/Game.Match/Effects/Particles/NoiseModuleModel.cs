@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's noise module.</summary>
+/// <summary>Remembers the settings of a particle system's noise module.</summary>
 [Snapshot(typeof(NoiseModule))]
 public readonly partial struct NoiseModuleModel
 {

@@ -32,7 +32,7 @@ public class ParticleSystemTreeNode
         Data = new NodeData(transform.LocalScale, transform.LocalPosition, transform.LocalRotation, loop, subEmitter, time);
     }
 
-    /// <summary>Null if the system has no children.</summary>
+    /// <summary>The particle systems below this system; null if there are none.</summary>
     public List<ParticleSystemTreeNode>? Children { get; }
     public NodeData Data { get; }
     public ParticleSystemModel Model { get; }

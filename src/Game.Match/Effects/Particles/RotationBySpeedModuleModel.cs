@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's rotation by speed module.</summary>
+/// <summary>Remembers the settings of a particle system's rotation by speed module.</summary>
 [Snapshot(typeof(RotationBySpeedModule))]
 public readonly partial struct RotationBySpeedModuleModel
 {

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's shape module.</summary>
+/// <summary>Remembers the settings of a particle system's shape module.</summary>
 [Snapshot(typeof(ShapeModule))]
 public readonly partial struct ShapeModuleModel
 {

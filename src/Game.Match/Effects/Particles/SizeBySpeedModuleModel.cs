@@ -3,7 +3,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's size by speed module.</summary>
+/// <summary>Remembers the settings of a particle system's size by speed module.</summary>
 [Snapshot(typeof(SizeBySpeedModule))]
 public readonly partial struct SizeBySpeedModuleModel
 {

@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's sub-emitters module. Refers to other systems by id.</summary>
+/// <summary>Remembers the settings of a particle system's sub-emitters module. Refers to other systems by id.</summary>
 public readonly struct SubEmittersModuleModel
 {
     private readonly bool _enabled;

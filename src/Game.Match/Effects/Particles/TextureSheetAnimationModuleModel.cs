@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's texture sheet animation module.</summary>
+/// <summary>Remembers the settings of a particle system's texture sheet animation module.</summary>
 [Snapshot(typeof(TextureSheetAnimationModule))]
 public readonly partial struct TextureSheetAnimationModuleModel
 {

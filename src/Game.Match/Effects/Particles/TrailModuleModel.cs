@@ -2,7 +2,7 @@ using Engine.Particles;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's trail module.</summary>
+/// <summary>Remembers the settings of a particle system's trail module.</summary>
 [Snapshot(typeof(TrailModule))]
 public readonly partial struct TrailModuleModel
 {

@@ -3,7 +3,7 @@ using Engine.Physics;
 
 namespace Game.Match.Effects;
 
-/// <summary>Remembers the settings of a system's trigger module.</summary>
+/// <summary>Remembers the settings of a particle system's trigger module.</summary>
 [Snapshot(typeof(TriggerModule))]
 public readonly partial struct TriggerModuleModel
 {

@@ -7,10 +7,10 @@ namespace Game.Match.Effects;
 /// <remarks>The object returns to its original pose when the effect has ended.</remarks>
 public sealed partial class GTMMain : Behaviour
 {
-    /// <summary>If false, the object is not animated.</summary>
+    /// <summary>Whether the object is animated.</summary>
     [Field] public bool Play { get; set; } = true;
 
-    /// <summary>Read the time from the particle system on the same object. Otherwise another component sets the values below.</summary>
+    /// <summary>Whether to read the time from the particle system on the same object. Otherwise another component sets the values below.</summary>
     [Field] public bool AutoTimer { get; set; } = true;
 
     /// <summary>Seconds by which the progress is ahead of the effect.</summary>

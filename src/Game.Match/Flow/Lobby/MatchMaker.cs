@@ -34,7 +34,9 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private const int MostSpawnsAtOnce = 3;
     private const float DistanceToTeam = 10;
 
-    /// <summary>Where players who join a running match appear: at most so far from the middle of the zone, as a share of its radius.</summary>
+    /// <summary>
+    /// The greatest distance from the middle of the zone at which players who join a running match appear, as a share of the zone's radius.
+    /// </summary>
     private const float EntranceRadiusShare = 0.7f;
 
     private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
@@ -336,7 +338,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         if (!successor.Exists())
             return;
 
-        // A bot that replaces one far from its team has no time left to walk there, so it lands beside the leader.
+        // A bot whose place is far from its team has no time left to walk there, so it lands beside the leader.
         if (!MatchSpawnerServer.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
             Place(successor, leader.Transform.Position);
         else if (successor.GetComponent<MovementController>() is { } movement)

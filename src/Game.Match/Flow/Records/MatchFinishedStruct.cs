@@ -13,6 +13,6 @@ public readonly partial record struct MatchFinishedStruct(
     /// <summary>Whether a guard survived all players.</summary>
     public bool GuardWon => Winners is [{ IsGuard: true }, ..];
 
-    /// <summary>Only a team has a most valuable player.</summary>
+    /// <summary>Whether the match has a most valuable player. Only teams have one.</summary>
     public bool HasMvp => !GuardWon && Winners is { Length: > 1 };
 }

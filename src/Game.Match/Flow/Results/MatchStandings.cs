@@ -32,7 +32,7 @@ public sealed partial class MatchStandings(MatchReferee referee, MetagameGameMod
     public int GetTrophiesDelta(PlayerProfile profile, PlayerGameResultType result, bool isMvp) =>
         RewardsOf(profile.GameModeSlotsGroup).GetDeltaTrophies(GetCurrentPlacement(profile.PlayerId, result, isMvp), profile.CharScore);
 
-    /// <summary>The change of trophies that a placement brings to a player with so many trophies.</summary>
+    /// <summary>The change of trophies that a placement brings to a player with this number of trophies.</summary>
     public int GetTrophiesDelta(int placement, int trophies) => RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup).GetDeltaTrophies(placement, trophies);
 
     public int GetTrophiesBotDelta(PlayerProfile bot, PlayerGameResultType result) =>

@@ -5,6 +5,6 @@ public interface IDamageReducer
 {
     int ReduceDamage(int damage, ChangeHealthOrigin origin);
 
-    /// <summary>The same for reducers that depend on the attacker.</summary>
+    /// <summary>Returns the reduced damage. Override this method if it depends on the attacker.</summary>
     int ReduceDamage(int damage, ChangeHealthOrigin origin, SceneObject? attacker) => ReduceDamage(damage, origin);
 }

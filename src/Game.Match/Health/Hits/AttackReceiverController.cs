@@ -7,7 +7,7 @@ public sealed partial class AttackReceiverController : Behaviour, IHit
 {
     private const int Uncounted = -1;
 
-    /// <summary>Number of attacks to remember. An attack is over long before so many others have hit.</summary>
+    /// <summary>Number of attacks to remember. An attack is over long before this number of later attacks has hit.</summary>
     private const int MostAttacks = 64;
 
     private readonly List<(int Id, int Hits)> _attacks = [];

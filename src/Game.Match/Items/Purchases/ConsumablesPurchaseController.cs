@@ -60,7 +60,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
     public bool IsMedKitPurchaseAllowed() =>
         IsMedKitPurchaseEnabled() && !HasMedKitPurchaseLimitExceeded() && HasEnoughGemsForPurchase(GetNextMedKitPrice());
 
-    /// <summary>Random consumables are not for sale.</summary>
+    /// <summary>Always false: random consumables are not for sale.</summary>
     public static bool IsRandomConsumablesPurchaseEnabled() => false;
 
     public bool HasRandomConsumablesPurchaseLimitExceeded() =>

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player moves from one set of biomes, or from none, to another set.</summary>
+/// <summary>Triggers a skill when the player moves from one set of biomes, or from none, to another set.</summary>
 public sealed partial class BiomeTriggerChecker : GenericTriggerChecker<BiomeTriggerBehaviour, BiomeChange>
 {
     [Field] public BiomeMask OriginBiome { get; private set; }

@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player enters or leaves a building in the running match.</summary>
+/// <summary>Triggers a skill when the player enters or leaves a building in the running match.</summary>
 public sealed partial class BuildingChangeTriggerChecker : GenericTriggerChecker<BuildingChangeTriggerBehaviour, bool>
 {
     [Field] private bool _triggerEnterBuilding;

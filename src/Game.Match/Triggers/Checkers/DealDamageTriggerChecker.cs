@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player deals enough damage. The skill's ability graph receives the victim.</summary>
+/// <summary>Triggers a skill when the player deals enough damage. The skill's ability graph receives the victim.</summary>
 public sealed partial class DealDamageTriggerChecker : GenericTriggerChecker<DealDamageTriggerBehaviour, AttackerCauseDamageData>
 {
     /// <summary>The name by which the ability graph finds the victim's health.</summary>
@@ -18,7 +18,7 @@ public sealed partial class DealDamageTriggerChecker : GenericTriggerChecker<Dea
     [Field] private bool _ignoreDamageFromMinions;
     [Field] private List<ChangeHealthOrigin> _ignoredSources = [];
 
-    /// <summary>If above 0, only victims count whose maximum health has grown by more than this factor.</summary>
+    /// <summary>The factor by which a victim's maximum health must have grown for the damage to count; 0 for all victims.</summary>
     [Field] private float _targetMaxHealthThreshold;
 
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in AttackerCauseDamageData happened)

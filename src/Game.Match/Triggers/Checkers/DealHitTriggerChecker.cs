@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player hits another player.</summary>
+/// <summary>Triggers a skill when the player hits another player.</summary>
 public sealed partial class DealHitTriggerChecker : GenericTriggerChecker<DealHitTriggerBehaviour, SceneObject>
 {
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in SceneObject happened) =>

@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player hits for the first time after using a weapon.</summary>
+/// <summary>Triggers a skill when the player hits for the first time after using a weapon.</summary>
 public sealed partial class FirstHitWeaponTriggerChecker : GenericTriggerChecker<HitCategoryPlayerWeaponTriggerBehaviour, FirstHitPlayerData>
 {
     private readonly HashSet<SkillCategory> _usedSkills = [];

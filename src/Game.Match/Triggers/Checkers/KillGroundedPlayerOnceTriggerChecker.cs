@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player defeats another one. A knock-down counts, but then not the death that follows it.</summary>
+/// <summary>Triggers a skill when the player defeats another player. A knock-down counts, but then not the death that follows it.</summary>
 public sealed partial class KillGroundedPlayerOnceTriggerChecker
     : GenericTriggerChecker<KillGroundedPlayerOnceTriggerBehaviour, KillGroundedPlayerOnceTriggerData>
 {

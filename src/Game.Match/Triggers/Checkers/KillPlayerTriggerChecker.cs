@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player, unless it is a minion, kills another player.</summary>
+/// <summary>Triggers a skill when the player, unless it is a minion, kills another player.</summary>
 public sealed partial class KillPlayerTriggerChecker : GenericTriggerChecker<KillTriggerBehaviour, KillTriggerData>
 {
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in KillTriggerData happened) =>

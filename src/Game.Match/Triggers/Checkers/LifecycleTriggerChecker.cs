@@ -3,7 +3,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player's object has reached a step of its life.</summary>
+/// <summary>Triggers a skill when the player's object has reached a step of its life.</summary>
 public sealed partial class LifecycleTriggerChecker : GenericTriggerChecker<LifecycleTriggerBehaviour, LifecycleStep>
 {
     [Field] private LifecycleStep _step;

@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The match has started.</summary>
+/// <summary>Triggers a skill when the match has started.</summary>
 public sealed partial class MatchRunningTriggerChecker : GenericTriggerChecker<MatchStartTriggerBehaviour, int>
 {
     [Dependency] private partial GameCore Core { get; }

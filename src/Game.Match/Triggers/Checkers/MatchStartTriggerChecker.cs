@@ -5,7 +5,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The lobby of the match has opened.</summary>
+/// <summary>Triggers a skill when the lobby of the match has opened.</summary>
 public sealed partial class MatchStartTriggerChecker : GenericTriggerChecker<MatchStartTriggerBehaviour, int>
 {
     [Dependency] private partial GameCore Core { get; }

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The last change of the player's health has one of some causes.</summary>
+/// <summary>Triggers a skill when the last change of the player's health has one of the listed causes.</summary>
 public sealed partial class PlayerChangeHealthOriginTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
 {
     [Field] private List<ChangeHealthOrigin> _origins = [];

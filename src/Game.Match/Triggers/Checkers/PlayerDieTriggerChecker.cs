@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player is dead or knocked down.</summary>
+/// <summary>Triggers a skill when the player is dead or knocked down.</summary>
 public sealed partial class PlayerDieTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
 {
     public override bool ShouldTrigger(SkillProfile profile, PlayerController player, in HealthTriggerData happened) => happened.HealthController.IsDead();

@@ -5,7 +5,9 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player has stood still in certain biomes for the skill's activation delay, which begins after its cooldown.</summary>
+/// <summary>
+/// Triggers a skill when the player has stood still in certain biomes for the activation delay, which begins after the skill's cooldown.
+/// </summary>
 public sealed partial class StayInBiomeTriggerChecker : GenericTriggerChecker<StayInBiomeTriggerBehaviour, StayInBiomeData>
 {
     [Field] private BiomeMask _biomes;

@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Triggers;
 
-/// <summary>The player loses a small enough part of their health or shield, or has little health left.</summary>
+/// <summary>Triggers a skill when the player loses a small enough part of their health or shield, or has little health left.</summary>
 public sealed partial class TakeDamageTriggerChecker : GenericTriggerChecker<HealthTriggerBehaviour, HealthTriggerData>
 {
     /// <summary>The divisor of the maximum health that gives the largest loss that counts.</summary>

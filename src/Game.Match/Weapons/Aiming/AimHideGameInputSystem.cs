@@ -9,7 +9,7 @@ public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> w
 {
     public override bool RunOnClientExecutor => true;
 
-    /// <summary>Every one is relayed. A client that misses it would show the character aiming until the end of the next aim.</summary>
+    /// <summary>Every input is relayed. A client that misses it would show the character aiming until the end of the next aim.</summary>
     public override bool IsRelayThrottled => false;
 
     public override void ExecuteLogic()

@@ -16,7 +16,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     public override bool RunOnClientExecutor => true;
 
-    /// <summary>Every one is relayed. A client that misses it would not show the burst, or show the player aiming for ever.</summary>
+    /// <summary>Every input is relayed. A client that misses it would not show the burst, or show the player aiming for ever.</summary>
     public override bool IsRelayThrottled => false;
 
     public override bool GivesAway => !Input.Canceled;

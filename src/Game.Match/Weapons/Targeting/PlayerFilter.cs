@@ -7,10 +7,10 @@ namespace Game.Match.Weapons;
 /// <summary>Selects the players that a skill may affect.</summary>
 public abstract partial class PlayerFilter : DataAsset
 {
-    /// <summary>No enemies.</summary>
+    /// <summary>Whether the skill affects only allies.</summary>
     [Field] public bool AffectAllies { get; private set; }
 
-    /// <summary>No friends.</summary>
+    /// <summary>Whether the skill affects only enemies.</summary>
     [Field] public bool AffectEnemies { get; private set; }
 
     [Field] public bool AffectImmunityPlayers { get; private set; }

@@ -12,7 +12,7 @@ internal sealed class TrailKnockback
 {
     private readonly List<uint> _pushed = new(5);
 
-    /// <summary>The additional knock-back of all hits by such an attack.</summary>
+    /// <summary>The additional knock-back of all hits by the attack.</summary>
     public int Strength { get; private init; }
 
     public required TrailKnockbackData Data { get; init; }

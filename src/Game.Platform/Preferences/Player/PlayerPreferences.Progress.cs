@@ -88,7 +88,7 @@ public static partial class PlayerPreferences
 
     public static long GetLastSeenGameModeSlotInstance(string gameModeSlotKey) => GetInt(ModeSlot(gameModeSlotKey), -1);
 
-    /// <summary>Written to disk with the next save.</summary>
+    /// <summary>Stores the last period of a slot's game mode that the player has seen. Written to disk with the next save.</summary>
     public static void SetLastSeenGameModeSlotInstance(string gameModeSlotKey, int value) => Store.SetInt(ModeSlot(gameModeSlotKey), value);
 
     [OfPlayer("UsesOfSpecial_{charId}")] private static partial string UsesOfSpecial(string charId);

@@ -32,7 +32,7 @@ public static partial class PlayerPreferences
     /// <summary>Whether the player has switched off the warning before drawing a chest's rewards again.</summary>
     [OfPlayer("ReRollWarning")] public static partial bool DrawsAgainUnwarned { get; set; }
 
-    /// <summary>The same for a repeated draw that costs something.</summary>
+    /// <summary>Whether the player has switched off the warning before a repeated draw that costs something.</summary>
     [OfPlayer("ReRollWarningPaid")] public static partial bool PaysToDrawAgainUnwarned { get; set; }
 
     /// <summary>The spin that was requested from the server and is unanswered, as JSON.</summary>
@@ -41,7 +41,7 @@ public static partial class PlayerPreferences
     [OfPlayer("PendingLiveopsSpinReward")] private static partial string PendingSpinReward { get; set; }
     [OfPlayer("LastTimeInPurchaseView", IsSavedLater = true)] private static partial int LastTimeInPurchaseView { get; set; }
 
-    /// <summary>None if there is no pending reward.</summary>
+    /// <summary>The reward of a wheel that the player has not received yet; none if there is none.</summary>
     public static Reward? PendingLiveopsSpinReward
     {
         get => PendingSpinReward is { Length: > 0 } text ? JsonParser.Default.Parse<Reward>(text) : null;

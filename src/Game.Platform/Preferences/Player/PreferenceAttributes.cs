@@ -12,7 +12,7 @@ public abstract class PreferenceAttribute(string key, object? fallback) : Attrib
 {
     public object? Fallback { get; } = fallback;
 
-    /// <summary>Whether a new value is written to disk only with the next save of another one.</summary>
+    /// <summary>Whether a new value is written to disk only when another value is saved.</summary>
     public bool IsSavedLater { get; init; }
 
     /// <summary>Whether a key belongs to this definition. Includes all keys that a method creates, and the one for the expiry time.</summary>

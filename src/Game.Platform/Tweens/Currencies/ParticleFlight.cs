@@ -10,7 +10,7 @@ public sealed partial class ParticleFlight
     [Field] public Vector2 StartSize { get; set; } = new(80, 80);
     [Field] public MinMaxCurve StartLife { get; set; } = 1;
 
-    /// <summary>In degrees. Two numbers stand for a random angle between them.</summary>
+    /// <summary>The initial angle in degrees. Two numbers stand for a random angle between them.</summary>
     [Field] public MinMaxCurve StartRotation { get; set; }
 
     /// <summary>Degrees by which a picture turns in each frame, over its life.</summary>

@@ -35,7 +35,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
 
     private bool _isWatching;
 
-    /// <summary>In the order of the wheel. A prize that is worth nothing in the player's league leaves its slice empty.</summary>
+    /// <summary>The prizes in the order of the wheel. A prize that is worth nothing in the player's league leaves its slice empty.</summary>
     [Bind]
     public IReadOnlyList<WheelPrize> Prizes
     {

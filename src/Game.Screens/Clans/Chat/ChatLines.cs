@@ -21,7 +21,7 @@ public sealed record ChatAuthor(string PublicId, string Name, bool IsOwn, bool I
     private static readonly Color MemberColor = new(0.42f, 0.27f, 0.78f);
     private static readonly Color StrangerColor = new(0.54f, 0.5f, 0.6f);
 
-    /// <summary>Paler for authors who have left the clan.</summary>
+    /// <summary>The colour of the name, paler for authors who have left the clan.</summary>
     public Color Color => IsMember ? MemberColor : StrangerColor;
 }
 

@@ -28,7 +28,7 @@ public sealed partial class SampleChat : IClanChat
 
     public Observable<bool> Connection { get; } = new(true);
 
-    /// <summary>If set, every message of the player fails with this error.</summary>
+    /// <summary>The error with which every message of the player fails; null if they succeed.</summary>
     public RequestException? Refusal { get; set; }
 
     /// <summary>The player's messages arrive when this task ends.</summary>

@@ -18,7 +18,7 @@ public sealed partial class Backdrop : UiBehaviour
     private CanvasGroup? _group;
     private float _ownOpacity;
 
-    /// <summary>From 0 to 1 for the opacity of the design.</summary>
+    /// <summary>The opacity from 0 to 1, where 1 is the opacity of the design.</summary>
     public float Opacity { get; set; } = 1;
 
     protected override void Awake()

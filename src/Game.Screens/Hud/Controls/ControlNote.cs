@@ -15,7 +15,7 @@ public sealed partial class ControlNote : UiBehaviour
     /// <summary>Distance from the edges of the screen.</summary>
     private const float Margin = 24;
 
-    /// <summary>Longer lines are wrapped.</summary>
+    /// <summary>The width in design units above which lines are wrapped.</summary>
     private const float WidestLine = 620;
 
     [Part] private CanvasGroup _note = null!;

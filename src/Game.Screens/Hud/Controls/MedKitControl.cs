@@ -17,7 +17,7 @@ public sealed partial class MedKitControl : SkillControl
 
     private const float SecondsToConfirm = 2;
 
-    /// <summary>A tap without a med-kit is remembered for so long: a med-kit that is picked up within this time is used at once.</summary>
+    /// <summary>Seconds for which a tap without a med-kit is remembered: a med-kit that is picked up within this time is used at once.</summary>
     private const float SecondsToArrive = 2;
 
     /// <summary>How long the price is fully opaque, at the beginning and after each tap.</summary>

@@ -129,7 +129,7 @@ public abstract partial class SkillControl : Behaviour
     /// <summary>Shows a message at the control, away from the fight, for as long as it holds.</summary>
     protected void Tell(string messageKey, Func<bool>? holds = null) => GetComponentInParent<GameplayView>()?.Lessons.Answer(View.RectTransform, messageKey, holds);
 
-    /// <summary>With a mouse, a skill that hits a certain place hits the one under the pointer, however far the stick is pushed.</summary>
+    /// <summary>With a mouse, a skill that hits a certain place hits the place under the pointer, however far the stick is pushed.</summary>
     private Vector2 Reach(GameInventoryController inventory, Vector2 direction)
     {
         if (!_binding.Exists() || _binding is not { IsMouseAiming: true, MouseAim: { } way } || inventory.GetSkillInSlot(Slot) is not { } skill)

@@ -14,7 +14,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Hud;
 
 /// <summary>
-/// Shows the skill in one slot of an inventory, and its cooldown. The inventory is that of the player, or of the one who is watched.
+/// Shows the skill in one slot of an inventory, and its cooldown. The inventory is that of the player, or of the player who is being watched.
 /// </summary>
 public sealed partial class SkillSlotView : UiBehaviour
 {
@@ -46,7 +46,7 @@ public sealed partial class SkillSlotView : UiBehaviour
     /// <summary>A bright ring that becomes shorter while the skill is active.</summary>
     [Field] private Image? _running;
 
-    /// <summary>Visible while another press cancels the skill.</summary>
+    /// <summary>A cross that is visible while another press cancels the skill.</summary>
     [Field] private SceneObject? _cross;
 
     [Field] private SceneObject? _lock;

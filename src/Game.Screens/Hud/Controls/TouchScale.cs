@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Scales controls: within reach of the thumbs on large touch screens, and smaller with a mouse.</summary>
+/// <summary>Scales controls, so that thumbs reach them on large touch screens. With a mouse they are smaller.</summary>
 public sealed partial class TouchScale : UiBehaviour
 {
     [Dependency] private static partial Screen Screen { get; }

@@ -16,7 +16,10 @@ public sealed partial class EventsMissionContainer : UiBehaviour
     [Bind] public partial IReadOnlyList<MissionTask> Tasks { get; private set; } = [];
     [Bind] public partial bool IsVisible { get; private set; }
 
-    /// <summary>Narrow, so that the loot around the player stays visible. A short list also leaves the stick below it free.</summary>
+    /// <summary>
+    /// The size in design units. The list is narrow, so that the loot around the player stays visible. A short list also leaves the stick below
+    /// it free.
+    /// </summary>
     [Bind] public Vector2 Size => new(440, 78 + 70 * Tasks.Count);
 
     /// <summary>Whether the list is visible or about to open.</summary>

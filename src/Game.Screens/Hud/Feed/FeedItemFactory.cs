@@ -22,7 +22,7 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
     private const string ElectricGauntlets = "electric_gauntlets";
     private static readonly Color WeaponTint = new(1, 1, 1, 0.7f);
 
-    /// <summary>Creates the line for a kill; an empty one if there is no picture for it.</summary>
+    /// <summary>Creates the line for a kill. The line is empty if there is no picture of its cause.</summary>
     /// <param name="abilitySystemId">The ability graph that has killed; -1 for none.</param>
     public FeedItemStruct CreateFeedItem(
         string killerName, string killerChar, SkillCategory killerWeapon, SkillRarity killerRarity, string deadName, string deadChar, int abilitySystemId)

@@ -23,7 +23,7 @@ public sealed partial class GameplayTimerView : UiBehaviour
 
     [Bind] public partial Color Color { get; set; } = Color.White;
 
-    /// <param name="value">In seconds.</param>
+    /// <param name="value">The remaining time in seconds.</param>
     public void ResetTimer(int value)
     {
         _pulse.Kill(complete: true);

@@ -14,7 +14,7 @@ public sealed partial class KnockDownView : UiBehaviour
 
     [Part] private SceneObject _card = null!;
 
-    /// <summary>Elements that are hidden meanwhile, because the player cannot use them.</summary>
+    /// <summary>Elements that are hidden while the player is down and cannot use them.</summary>
     [Field] private CanvasGroup[] _useless = [];
 
     [Bind] public partial bool IsReturning { get; set; }
@@ -23,7 +23,7 @@ public sealed partial class KnockDownView : UiBehaviour
 
     [Bind] public partial bool IsHelped { get; set; }
 
-    /// <summary>From 0 for death to 1 for getting up.</summary>
+    /// <summary>The state of the knocked-down player, from 0 for death to 1 for getting up.</summary>
     [Bind] public partial float Share { get; set; }
 
     protected override void Update()

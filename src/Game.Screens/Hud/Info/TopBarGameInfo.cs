@@ -25,7 +25,7 @@ public sealed partial class TopBarGameInfo : UiBehaviour
 
     [Bind] public partial bool ShowsTime { get; set; } = true;
 
-    /// <summary>Hidden in modes with respawns, where the number does not change.</summary>
+    /// <summary>Whether the number of living players is visible. It is hidden in modes with respawns, where it does not change.</summary>
     [Bind] public partial bool ShowsPlayersAlive { get; set; } = true;
 
     [Bind] public partial bool ShowsKills { get; set; } = true;

@@ -41,7 +41,7 @@ public sealed partial class ArenaMap
         _arena.Exists() ? new Sprite(_arena.DryLand, new Rect((Land.Min / ArenaRoot.MapSize + new Vector2(0.5f)) * _arena.DryLand.Width, Land.Size / ArenaRoot.MapSize * _arena.DryLand.Width)) : null;
 
     /// <param name="picture">Its rectangle represents the land, extended on all sides by <paramref name="beyond"/>.</param>
-    /// <param name="beyond">In world units.</param>
+    /// <param name="beyond">The width of the extension in world units.</param>
     public void Show(RawImage picture, float beyond = 0)
     {
         var share = beyond / Land.Width;

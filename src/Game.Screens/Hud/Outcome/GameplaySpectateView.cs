@@ -10,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shows a dead player who is being watched, with that player's items, and switches between players.</summary>
+/// <summary>The view of a dead player: shows the name and the items of the player who is being watched, and switches between players.</summary>
 public sealed partial class GameplaySpectateView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -37,7 +37,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
     [Bind] public partial string ClanName { get; set; } = "";
 
-    /// <summary>None without a clan.</summary>
+    /// <summary>The badge of the watched player's clan; none without a clan.</summary>
     [Bind] public partial ClanBadge? Badge { get; set; }
 
     [Bind] public partial Sprite? CharImage { get; set; }

@@ -70,7 +70,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Bind] public partial bool HasLost { get; set; }
 
-    /// <summary>From left to right, in the order on the stage.</summary>
+    /// <summary>The winners from left to right, in their order on the stage.</summary>
     [Bind] public partial IReadOnlyList<WinnerCard> Winners { get; set; } = [];
 
     /// <summary>The items of the first winner.</summary>
@@ -78,7 +78,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Bind] public bool HasItems => Items.HasAny;
 
-    /// <summary>None outside of deathmatches.</summary>
+    /// <summary>The overview of the match; none outside of deathmatches.</summary>
     [Bind] public partial MatchOverview? Overview { get; set; }
 
     [Bind] public partial bool ShowsOverview { get; set; }

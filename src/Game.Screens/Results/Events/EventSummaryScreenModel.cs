@@ -5,7 +5,7 @@ using Protos;
 namespace Game.Screens.Results;
 
 /// <summary>The player's progress in the special event through a match, or the progress that was missed.</summary>
-/// <param name="IsEventMatch">The player has paid energy, so that the match counts for the event.</param>
+/// <param name="IsEventMatch">Whether the player has paid energy, so that the match counts for the event.</param>
 /// <param name="TaskCounters">How often the player has done each of the event's tasks, the most valuable first.</param>
 public sealed record EventSummaryScreenModel(Event Event, bool IsEventMatch, IReadOnlyList<EventTaskCounter> TaskCounters)
 {

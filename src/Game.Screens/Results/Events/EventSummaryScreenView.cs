@@ -18,7 +18,7 @@ public sealed partial class EventSummaryScreenView : CanvasView
     [Part] private CanvasGroup _navigation = null!;
     [Part] private EventSummaryTaskListView _tasks = null!;
 
-    /// <param name="hasPrizes">Rewards replace the tasks after a while.</param>
+    /// <param name="hasPrizes">Whether rewards replace the tasks after a while.</param>
     public void Present(bool hasPrizes)
     {
         SoundsManager.SetState("Combat", "None");

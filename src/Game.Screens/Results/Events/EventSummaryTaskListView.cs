@@ -56,7 +56,7 @@ public sealed partial class EventSummaryLostRewardsView : UiBehaviour
     [Bind] public IReadOnlyList<LostReward> Boxes => [.. Rewards.Select((reward, index) => new LostReward(reward, index > 0, index == Rewards.Count - 1))];
 }
 
-/// <param name="IsNext">Another reward stands before it, so that a plus sign separates them.</param>
+/// <param name="IsNext">Whether another reward stands before it, so that a plus sign separates them.</param>
 public sealed partial record LostReward(Protos.Reward Reward, bool IsNext, bool IsBest)
 {
     [Bind] public Protos.Reward Prize => Reward;

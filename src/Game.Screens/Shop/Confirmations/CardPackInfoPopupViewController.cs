@@ -20,7 +20,7 @@ public sealed partial class CardPackInfoPopupViewController : PopupController<Ca
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>Empty until the server has answered for all packs.</summary>
+    /// <summary>The possible cards of all packs; empty until the server has answered for all packs.</summary>
     [Bind] public IReadOnlyList<CardCount> Cards => Details.Any(static pack => pack.Details == null) ? [] : [.. PackContents.Count(Details.Select(static pack => (pack.Details!, pack.Amount))).Select(static (count, index) => new CardCount(index + 1, count.Min, count.Max))];
 
     [Bind] public bool IsLoading => Cards.Count == 0;

@@ -21,16 +21,16 @@ public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseCon
 
     [Bind] public Reward Skin => Rewards.First(static reward => reward.IsSkin);
 
-    /// <summary>The skin is drawn at random after the purchase.</summary>
+    /// <summary>Whether the skin is drawn at random after the purchase.</summary>
     [Bind] public bool IsRandom => !Skin.IsSpecificSkin;
 
     [Bind] public CharacterObject? Animal => IsRandom ? null : Pictures.FindCharacter(Skin.Type);
     [Bind] public int SkinNumber => (int)Skin.Amount;
 
-    /// <summary>The product contains the animal as well.</summary>
+    /// <summary>Whether the product contains the animal as well.</summary>
     [Bind] public bool HasAnimal => Animal.Exists() && !IsLegendary && Rewards.Any(static reward => reward.IsCharacter);
 
-    /// <summary>Legendary skins also change effects and sounds, which the popup lists.</summary>
+    /// <summary>Whether the skin is legendary. Legendary skins also change effects and sounds, which the popup lists.</summary>
     [Bind] public bool IsLegendary => !IsRandom && Skin.Rarity > 0;
 
     [Bind]

@@ -32,7 +32,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
 
     private Reaction<bool>? _ending;
 
-    /// <summary>The player has confirmed the purchase.</summary>
+    /// <summary>Whether the player has confirmed the purchase.</summary>
     public bool IsConfirmed { get; private set; }
 
     [Bind] public IReadOnlyList<Reward> Rewards => Model.Rewards;

@@ -34,10 +34,10 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
     /// <summary>The size of the box, in design units. It is narrower for one or two packs.</summary>
     [Bind] public Vector2 BoxSize => new(Packs.Count is 1 or 2 ? 1000 : 1320, 900);
 
-    /// <summary>The packs are being requested from the server.</summary>
+    /// <summary>Whether the packs are being requested from the server.</summary>
     [Bind] public partial bool IsLoading { get; protected set; }
 
-    /// <summary>The player can pay the price now.</summary>
+    /// <summary>Whether the player can pay the price now.</summary>
     protected abstract bool IsCovered { get; }
 
     /// <summary>The popup's name for analytics.</summary>

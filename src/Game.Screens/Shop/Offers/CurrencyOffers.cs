@@ -53,11 +53,11 @@ public sealed partial class CurrencyOffers
         return Task.FromResult(false);
     }
 
-    /// <summary>The player lacks a currency for the product that the shop sells. Event currencies are not for sale.</summary>
+    /// <summary>Whether the player lacks a currency for the product that the shop sells. Event currencies are not for sale.</summary>
     public bool HasOffersFor(ShopProduct product) =>
         !product.HasEnoughCurrency(Caches.Clock.Now()) && !SellsGemsForGold(product) && !CanPay(ShopRules.GetPrice(product, Caches.Clock.Now()) with { EventCurrencyAmount = 0 });
 
-    /// <summary>The product sells gems for gold. Buying gold for it would cost many times the gems that it brings.</summary>
+    /// <summary>Whether the product sells gems for gold. Buying gold for it would cost many times the gems that it brings.</summary>
     private bool SellsGemsForGold(ShopProduct product) => product.GemRewards > 0 && ShopRules.GetPrice(product, Caches.Clock.Now()).Gold > 0;
 
     /// <summary>Offers the missing energy for a match of the special event.</summary>

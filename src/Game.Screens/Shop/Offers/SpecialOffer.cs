@@ -24,7 +24,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
 {
     private readonly ShopProduct? _product;
 
-    /// <summary>The popup has a button that leads to the shop.</summary>
+    /// <summary>Whether the popup has a button that leads to the shop.</summary>
     public bool LeadsToShop { get; init; } = true;
 
     public ShopProduct Product
@@ -36,7 +36,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
     /// <summary>The same product at its full price; null for most offers.</summary>
     public ShopProduct? FullPrice { get; private init; }
 
-    /// <summary>The offer is gone for good once the player closes it.</summary>
+    /// <summary>Whether the offer is gone for good once the player closes it.</summary>
     public bool IsLostWhenClosed => Kind is SpecialOfferKind.UniqueOpportunity or SpecialOfferKind.Contextual;
 
     /// <summary>The offer's place of purchase, for analytics.</summary>

@@ -27,7 +27,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     private bool _isSure;
     private bool _isOver;
 
-    /// <summary>The player has bought the offer.</summary>
+    /// <summary>Whether the player has bought the offer.</summary>
     public bool IsBought { get; private set; }
 
     [Bind] public ShopProduct Product => Model.Product;

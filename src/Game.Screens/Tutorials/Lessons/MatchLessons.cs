@@ -76,7 +76,7 @@ public sealed partial class MatchLessons : Behaviour
     /// <summary>The place where the text shows; null if there is none.</summary>
     public LessonPlace? Place => _now?.Place ?? (Script.Length > 0 ? LessonPlace.Lion : null);
 
-    /// <summary>The present text says why a control has refused an action. It comes before all lessons.</summary>
+    /// <summary>Whether the present text says why a control has refused an action. It comes before all lessons.</summary>
     public bool IsAnswering => _now is { IsAnswer: true };
 
     /// <summary>Adds the lion with his lessons.</summary>
@@ -131,7 +131,7 @@ public sealed partial class MatchLessons : Behaviour
         _arrows = new LessonArrows(_view);
     }
 
-    /// <summary>Adds the view's own lessons. Earlier the controls do not know their slots yet.</summary>
+    /// <summary>Adds the view's own lessons, now that the controls know their slots.</summary>
     protected override void Start() => Learn(_lessons.Where(lesson => lesson.Place != LessonPlace.Lion || _lion == null));
 
     protected override void Update()

@@ -18,7 +18,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
     private int _matchNumber;
     private int _hideLionImageTicksCount;
 
-    /// <summary>In the first match there are only weapons and med-kits.</summary>
+    /// <summary>Whether to show the buttons for consumables. In the first match there are only weapons and med-kits.</summary>
     private bool ShouldHaveConsumable => _matchNumber > 1;
 
     public void Setup(GameplayViewController gameplayVC, int matchNumber) => (_gameplayVC, _matchNumber) = (gameplayVC, matchNumber);

@@ -23,7 +23,9 @@ public abstract partial class OnboardingTutorialStep : DataAsset
     /// <summary>Share by which the radius for picking things up grows, compared with other matches.</summary>
     protected const float WiderReach = 0.9f;
 
-    /// <summary>Seconds of one tick.</summary>
+    /// <summary>
+    /// Seconds by which the timers of the steps advance in each tick. A tick lasts 1/20 of a second, so they run at a third of real time.
+    /// </summary>
     protected const float TickTime = 1 / 60f;
 
     private const int TapsBeforeSkip = 20;
@@ -56,7 +58,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
 
     public bool IsFinished { get; private set; }
 
-    /// <summary>The text from the start of the step still shows.</summary>
+    /// <summary>Whether the text from the start of the step is still visible.</summary>
     protected bool IsShowingMasterDialog { get; private set; }
 
     protected OnboardingProgressionRuler Match { get; private set; } = null!;

@@ -33,7 +33,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
     private static readonly PointerKeys[] Keys = [PointerKeys.First, PointerKeys.Second, PointerKeys.Third];
 
-    /// <summary>The opponents are guards instead of bots.</summary>
+    /// <summary>Whether the opponents are guards instead of bots.</summary>
     [Field] private bool _isGuard;
 
     [Field] private bool _shouldShowWeaponHint;
@@ -64,7 +64,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private SceneObject? Closest => Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>()?.IsDead() == false).MinBy(GetDistance);
 
-    /// <summary>The weapon that is being explained gets more precise the longer the player aims.</summary>
+    /// <summary>Whether the weapon that is being explained gets more precise the longer the player aims.</summary>
     private bool IsHeld => Match.Inventory.GetSkillInSlot(Slots[_slotHint])?.SkillAimType.WantsPatience() == true;
 
     private bool IsNear => Enemies.Any(enemy => enemy.Exists() && GetDistance(enemy) <= _distanceToShowHint);
@@ -153,7 +153,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         }
     }
 
-    /// <summary>Measures how long the last shot was aimed, in seconds.</summary>
+    /// <summary>Measures how long the last shot was aimed, in the time of <see cref="OnboardingTutorialStep.TickTime"/>.</summary>
     private void Watch(bool isAiming)
     {
         _aimed = isAiming ? (_isAiming ? _aimed : 0) + TickTime : _aimed;

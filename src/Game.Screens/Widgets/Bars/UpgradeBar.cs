@@ -3,7 +3,7 @@ using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Shows a value beside the one that is needed, and that an upgrade is possible once the bar is full.</summary>
+/// <summary>Shows a value and the value that an upgrade needs, and marks the upgrade as possible once the bar is full.</summary>
 public partial class UpgradeBar : UiBehaviour
 {
     private const float GainSeconds = 0.6f;
@@ -26,7 +26,7 @@ public partial class UpgradeBar : UiBehaviour
     [Bind] public partial bool IsLabelShown { get; set; } = true;
 
     [Bind] public float Fill => Total > 0 ? Math.Clamp(Value / Total, 0, 1) : 1;
-    /// <summary>The bar is full. A bar without a total, as on the highest level, does not count.</summary>
+    /// <summary>Whether the bar is full. A bar without a total, as on the highest level, does not count.</summary>
     [Bind] public bool IsFull => ShowFillGreen || (Total > 0 && Value >= Total);
     [Bind] public bool HasArrow => ShowArrowAnimation && IsFull;
     [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value:N0}/{(int)Total:N0}";

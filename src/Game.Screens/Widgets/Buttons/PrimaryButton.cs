@@ -28,7 +28,7 @@ public partial class PrimaryButton : Button
 
     [Field] public partial TextProcessingMode TextPreprocess { get; set; }
 
-    /// <summary>The button is upside down, and its colours are swapped accordingly.</summary>
+    /// <summary>Whether the button is upside down, and its colours are swapped accordingly.</summary>
     [Field] public partial bool BackgroundInverted { get; set; }
 
     /// <summary>The button's own changes to the look of its type.</summary>

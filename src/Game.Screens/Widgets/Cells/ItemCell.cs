@@ -87,7 +87,7 @@ public sealed partial class ItemCell : CellView
     [Bind] public int TokensNeeded => Item?.AmountOfTokensToUpgrade ?? 0;
     [Bind] public string BarText => Item is { ReachedMaxLevel: true } ? Localize("max", TextProcessingMode.AllUpperCase) : "";
 
-    /// <summary>There are enough tokens for the next level.</summary>
+    /// <summary>Whether there are enough tokens for the next level.</summary>
     [Bind] public bool CanUpgrade => Item is { ReachedMaxLevel: false } && Tokens >= TokensNeeded;
 
     [Bind] public string Title => ShownKey.Length > 0 ? Localize(MetagameItem.LocKeyName(ShownKey)) : "";

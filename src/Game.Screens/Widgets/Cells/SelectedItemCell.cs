@@ -16,7 +16,7 @@ public sealed partial class SelectedItemCell : SelectedCell
 
     [Bind] public partial bool ShowsInfo { get; set; }
 
-    /// <summary>There are enough tokens for the next level. The info button then leads to the upgrade.</summary>
+    /// <summary>Whether there are enough tokens for the next level. The info button then leads to the upgrade.</summary>
     [Bind] public partial bool CanUpgrade { get; set; }
 
     [Bind] public partial bool ShowsEquip { get; set; }

@@ -33,7 +33,7 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
 
     public bool Dragging { get; private set; }
 
-    /// <summary>The element is gliding on after a drag.</summary>
+    /// <summary>Whether the element is gliding on after a drag.</summary>
     public bool ShouldDoInertialMovement { get; private set; }
 
     public void Setup(RectTransform target, RectTransform? world) => (Target, World) = (target, world);

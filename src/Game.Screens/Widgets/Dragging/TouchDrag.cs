@@ -115,7 +115,7 @@ public sealed class Finger
     /// <summary>The movement in this frame, independent of the screen's resolution.</summary>
     public Vector2 InputDelta { get; private set; }
 
-    /// <summary>The finger has moved since it touched the screen.</summary>
+    /// <summary>Whether the finger has moved since it touched the screen.</summary>
     public bool HasMoved { get; private set; }
 
     internal void MoveTo(Vector2 position, float scale, bool hasMoved)

@@ -37,7 +37,7 @@ public sealed partial class MilestoneCard : UiBehaviour
     /// <summary>Raised when the player claims the rewards.</summary>
     [Field] public ObjectEvent OnCollect { get; private set; } = new();
 
-    /// <summary>The milestone is the next one, or can be claimed, so that its card shows in full colours.</summary>
+    /// <summary>Whether the milestone is the next one, or can be claimed, so that its card shows in full colours.</summary>
     [Bind] public bool IsOpen => State is RewardState.InProgress or RewardState.ReadyToCollect;
 
     [Bind] public bool IsReady => State == RewardState.ReadyToCollect;

@@ -37,7 +37,7 @@ public sealed partial class MilestoneEventsProgressBar : UiBehaviour
     /// <summary>The share of the bar for points that the player has already seen.</summary>
     [Bind] public float SeenFill => MathF.Min(Fill, Progress == null ? 0 : GetShare(Progress.LastSeen));
 
-    /// <summary>The filling animation has ended.</summary>
+    /// <summary>Whether the filling animation has ended.</summary>
     [Bind] public partial bool HasArrived { get; private set; }
 
     [Bind] public string Points => $"{Progress?.Points}";

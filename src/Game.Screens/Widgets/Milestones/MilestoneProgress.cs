@@ -10,7 +10,7 @@ namespace Game.Screens.Widgets;
 /// <param name="Gained">All new points, including those before this milestone.</param>
 public sealed record MilestoneProgress(int Index, int Points, int Needed, int LastSeen, int Gained)
 {
-    /// <summary>The new points only show what the player has missed.</summary>
+    /// <summary>Whether the new points only show what the player has missed.</summary>
     public bool AreLost { get; init; }
 
     /// <summary>The reward at the next milestone.</summary>

@@ -52,7 +52,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private bool _isDragging;
 
     /// <summary>
-    /// The animation has been applied. Before that, the model stands stiffly with its back to the
+    /// Whether the animation has been applied. Before that, the model stands stiffly with its back to the
     /// player, or the picture still shows the previous animal.
     /// </summary>
     private bool _hasPose;
@@ -82,7 +82,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>Skips the sound of the first greeting.</summary>
     [Field] public bool DisableFirstSound { get; set; }
 
-    /// <summary>The animal takes taps. Otherwise they reach the elements behind it.</summary>
+    /// <summary>Whether the animal takes taps. Otherwise they reach the elements behind it.</summary>
     [Field] public partial bool Interactable { get; set; } = true;
 
     [Field] public partial bool RotationEnabled { get; set; } = true;

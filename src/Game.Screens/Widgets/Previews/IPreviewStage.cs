@@ -5,10 +5,12 @@ namespace Game.Screens.Widgets;
 /// <summary>The place in the world where the model of a preview stands.</summary>
 public interface IPreviewStage
 {
-    /// <summary>The picture still has the size of the element.</summary>
+    /// <summary>Whether the picture still has the size of the element.</summary>
     bool Fits { get; }
 
-    /// <summary>The element shows the picture of the stage's own camera. Otherwise the model is visible in the world behind the screen.</summary>
+    /// <summary>
+    /// Whether the element shows the picture of the stage's own camera. Otherwise the model is seen in the world behind the screen.
+    /// </summary>
     bool HasPicture { get; }
 
     /// <summary>Returns the object on which the model is placed.</summary>

@@ -24,7 +24,7 @@ public abstract partial class LandView : UiBehaviour, IArrives
     private Vector2 _fitsTo;
     private float _fieldOfView;
 
-    /// <summary>The landscape is complete. Before that, only its sky shows.</summary>
+    /// <summary>Whether the landscape is complete. Before that, only its sky shows.</summary>
     public virtual bool IsWhole => Land.Exists() && Array.TrueForAll(_clearings, static clearing => clearing.IsReady);
 
     public virtual bool HasArrived => IsWhole;
@@ -54,7 +54,7 @@ public abstract partial class LandView : UiBehaviour, IArrives
     /// <summary>The landscape's position, far from everything that other cameras see.</summary>
     protected abstract Vector3 Place { get; }
 
-    /// <summary>Another screen lies on top.</summary>
+    /// <summary>Whether another screen lies on top.</summary>
     protected bool IsCovered => _view.Exists() && _view.Controller is { } screen && screen.GetTopMostViewController() != screen;
 
     protected Camera Eye => _cameras[^1];

@@ -8,7 +8,7 @@ public sealed partial class ValueBadge : UiBehaviour
 {
     [Bind] public partial float Value { get; set; }
 
-    /// <summary>The value is a discount in percent instead.</summary>
+    /// <summary>Whether the value is a discount in percent instead.</summary>
     [Bind] public partial bool IsPercent { get; set; }
 
     [Bind] public string Label => IsPercent ? $"{Number}%" : $"X{Number}";

@@ -93,7 +93,7 @@ public sealed partial class RewardPictures : DataAsset
 
     public PanelLook FindLook(MetagameRarityType rarity) => _rarityLooks[Math.Clamp((int)rarity, 0, _rarityLooks.Count - 1)];
 
-    /// <summary>Null for common rewards.</summary>
+    /// <summary>The crest of a rarity; null for common rewards.</summary>
     public Sprite? FindCrest(MetagameRarityType rarity) => rarity < MetagameRarityType.Rare ? null : _rarityCrests[Math.Clamp(rarity - MetagameRarityType.Rare, 0, _rarityCrests.Count - 1)];
 
     /// <summary>Returns the rarity of a reward. That of a single item comes from the game's configuration.</summary>

@@ -28,10 +28,10 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>The animal on badges and portraits; empty for the player's selected one.</summary>
     [Bind] public partial string Animal { get; set; } = "";
 
-    /// <summary>The player has already claimed the reward.</summary>
+    /// <summary>Whether the player has already claimed the reward.</summary>
     [Bind] public partial bool IsClaimed { get; set; }
 
-    /// <summary>The player cannot claim the reward yet.</summary>
+    /// <summary>Whether the player cannot claim the reward yet.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
     /// <summary>Shows the reward as a gift.</summary>
@@ -40,7 +40,7 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>Also shows the amount 1.</summary>
     [Bind] public partial bool CountsOne { get; set; } = true;
 
-    /// <summary>A tap explains the reward in a tooltip.</summary>
+    /// <summary>Whether a tap explains the reward in a tooltip.</summary>
     [Bind] public partial bool Explains { get; set; }
 
     /// <summary>Key of a text above the explanation that says what the reward is for.</summary>

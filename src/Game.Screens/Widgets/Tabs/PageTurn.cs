@@ -12,7 +12,7 @@ public sealed partial class PageTurn : UiBehaviour
 
     private CanvasGroup Group => field.Exists() ? field : field = GetComponent<CanvasGroup>()!;
 
-    /// <param name="isBack">The previous page comes in from the left.</param>
+    /// <param name="isBack">Whether the previous page comes in from the left.</param>
     /// <param name="show">Sets the other page's content, while nothing is visible.</param>
     public void Turn(bool isBack, Action show)
     {

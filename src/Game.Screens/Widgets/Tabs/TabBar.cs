@@ -12,7 +12,7 @@ public abstract partial record Tab(string Key, string Icon)
     /// <summary>The number on the tab's badge.</summary>
     [Bind] public partial int News { get; set; }
 
-    /// <summary>The tab's page shows. Setting it counts as the player's choice.</summary>
+    /// <summary>Whether the tab's page is visible. Setting it counts as the player's choice.</summary>
     public abstract bool IsSelected { get; set; }
 }
 
@@ -50,7 +50,7 @@ public sealed partial class TabBar<T> : IReadOnlyList<Tab<T>> where T : struct, 
     /// <summary>The selected page. Setting it does not raise <see cref="TabChanged"/>, which only the player's taps do.</summary>
     [Bind] public partial T Selected { get; set; }
 
-    /// <summary>The player can select another page.</summary>
+    /// <summary>Whether the player can select another page.</summary>
     public bool IsSelectionEnabled { get; set; } = true;
 
     /// <summary>Raised when the player selects a page.</summary>

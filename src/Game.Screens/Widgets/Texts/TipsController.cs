@@ -46,7 +46,7 @@ public sealed class TipsController
 
     public List<Tip> Tips { get; } = [];
 
-    /// <summary>Returns the next tip; one with an empty key if there is none.</summary>
+    /// <summary>Returns the next tip. Its key is empty if there is none.</summary>
     public Tip FetchTip()
     {
         if (Tips.Count == 0)

@@ -37,7 +37,7 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     public string SelectedOptionKey => Options.Count == 0 ? NotFound : Chosen;
 
     /// <summary>Sets the options, and selects the first one.</summary>
-    /// <param name="options">The keys of the options with those of their descriptions.</param>
+    /// <param name="options">For each option, its key and the key of its description.</param>
     public void Setup(IEnumerable<KeyValuePair<string, string>> options, Action? onOptionSelected)
     {
         Options = [.. options.Select(option => new DropdownOption(option.Key, option.Value) { Owner = this })];

@@ -37,7 +37,7 @@ public sealed partial class PrizeWheel : UiBehaviour
     /// <summary>The colours of the slices, which repeat.</summary>
     [Bind] public partial Color[] Colors { get; set; } = [Color.White];
 
-    /// <summary>The wheel is drawn back and waits for the server's draw.</summary>
+    /// <summary>Whether the wheel is drawn back and waits for the server's draw.</summary>
     [Bind] public partial bool IsAwaited { get; set; }
 
     [Bind] public partial bool IsSpinning { get; private set; }
@@ -45,7 +45,7 @@ public sealed partial class PrizeWheel : UiBehaviour
     /// <summary>The slice that has won, with the prize that the player gets; null before.</summary>
     [Bind] public partial WheelSlice? Winner { get; private set; }
 
-    /// <summary>The lamps blink in two groups, and the first one is lit.</summary>
+    /// <summary>Whether the first of the two groups of blinking lamps is lit.</summary>
     [Bind] public partial bool IsOnBeat { get; private set; }
 
     /// <summary>The lamps of one group.</summary>

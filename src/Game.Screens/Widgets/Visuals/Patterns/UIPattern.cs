@@ -14,7 +14,7 @@ public partial class UIPatternShape : DataAsset
     [Field] public float Speed { get; private set; } = 100;
 }
 
-/// <summary>The colours that a sprite's own ones are multiplied with, on the bands and between them.</summary>
+/// <summary>The colours by which a sprite's own colours are multiplied, on the bands and between them.</summary>
 public sealed partial class UIPatternColors : DataAsset
 {
     [Field] public Color Foreground { get; private set; } = new(1.2f, 1.2f, 1.2f);
