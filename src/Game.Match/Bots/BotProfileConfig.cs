@@ -92,6 +92,8 @@ public sealed partial class BotProfileConfig
 
     // Special rules
     [Field] public float SpecialProb { get; set; } = 0.04f;
+    /// <summary>The chance as long as no player is the target, if that is more.</summary>
+    [Field] public float SpecialAtBotProb { get; set; }
 
     // Sticker
     [Field] public float StickerChance { get; set; } = 0.0002f;

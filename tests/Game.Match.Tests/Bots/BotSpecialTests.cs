@@ -123,6 +123,22 @@ public sealed class BotSpecialTests
         Assert.Equal(before, uses.Count);
     }
 
+    [Fact]
+    public void Bots_can_spare_players_their_specials_and_still_use_them_on_each_other()
+    {
+        using var match = Open("crocodile", opponentAt: 4, out var bot, out var opponent);
+        match.ServerSide.Run(() => bot.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0, SpecialAtBotProb = 0.5f, StickerChance = 0 }, BotStrategy.Simple, []));
+        var uses = match.ServerSide.Run(bot.SceneObject.AddComponent<SpecialCounter>);
+        match.Wait(10);
+        Assert.InRange(uses.Count, 1, 100);
+
+        match.ServerSide.Run(opponent.GetComponent<PlayerBotController>()!.DestroyNow);
+        match.Wait(1);
+        var before = uses.Count;
+        match.Wait(25);
+        Assert.Equal(before, uses.Count);
+    }
+
     /// <summary>Developers use dummies to look at weapons.</summary>
     [Fact]
     public void A_dummy_fires_each_weapon_in_each_rarity()
