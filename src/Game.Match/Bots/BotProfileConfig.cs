@@ -92,7 +92,7 @@ public sealed partial class BotProfileConfig
 
     // Special rules
     [Field] public float SpecialProb { get; set; } = 0.04f;
-    /// <summary>The chance as long as no player is the target, if that is more.</summary>
+    /// <summary>Chance while the target is no player, where it is larger than <see cref="SpecialProb"/>.</summary>
     [Field] public float SpecialAtBotProb { get; set; }
 
     // Sticker

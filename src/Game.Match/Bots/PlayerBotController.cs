@@ -124,6 +124,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     /// <summary>True while a shot would spoil the bot's plan.</summary>
     protected virtual bool HoldsFire => false;
 
+    /// <summary>Chance to use the special each time that it would be of use.</summary>
     private float SpecialProb =>
         Memory.Target is var target && target.Exists() && !CheckTargetIsBot(target) ? BotProfile.SpecialProb : MathF.Max(BotProfile.SpecialProb, BotProfile.SpecialAtBotProb);
 
