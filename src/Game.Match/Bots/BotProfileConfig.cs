@@ -92,6 +92,8 @@ public sealed partial class BotProfileConfig
 
     // Special rules
     [Field] public float SpecialProb { get; set; } = 0.04f;
+    /// <summary>Chance while the target is no player, where it is larger than <see cref="SpecialProb"/>.</summary>
+    [Field] public float SpecialAtBotProb { get; set; }
 
     // Sticker
     [Field] public float StickerChance { get; set; } = 0.0002f;

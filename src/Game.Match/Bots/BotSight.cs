@@ -28,7 +28,7 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// Factor on the distance for each level that an opponent is above the bot.
     /// It makes several bots attack a player whom none of them could beat alone.
     /// </summary>
-    private const float HigherLevelDistanceFactor = 0.65f;
+    private const float HigherLevelDistanceFactor = 0.75f;
 
     /// <summary>The limits for level differences: smaller differences are ignored, and larger differences count as the maximum.</summary>
     private const int LeastLevelsAhead = 2, MostLevelsAhead = 4;

@@ -124,6 +124,10 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     /// <summary>True while a shot would spoil the bot's plan.</summary>
     protected virtual bool HoldsFire => false;
 
+    /// <summary>Chance to use the special each time that it would be of use.</summary>
+    private float SpecialProb =>
+        Memory.Target is var target && target.Exists() && !CheckTargetIsBot(target) ? BotProfile.SpecialProb : MathF.Max(BotProfile.SpecialProb, BotProfile.SpecialAtBotProb);
+
     private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.Cheats.AreBotsPeaceful;
 
     private bool IsReadyToAttack => MayFight && !HoldsFire && !Hiding.HoldsFire && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
@@ -233,7 +237,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new ConditionNode(() => Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(() => Memory.DesiredConsumable.Exists(), new ActionNode(Foraging.GrabDesiredConsumable)),
                 new ConditionNode(() => Memory.IsOnExpedition, new ActionNode(Expedition.Go))),
-            new ConditionNode(() => MayFight && CheckUseSpecial(), new RandomNode(BotProfile.SpecialProb, new ActionNode(UseSpecial)))));
+            new ConditionNode(() => MayFight && CheckUseSpecial() && GameCore.GameRandom.NextDouble() < SpecialProb, new ActionNode(UseSpecial))));
 
     protected override void AwakeCallback()
     {

@@ -12,11 +12,14 @@ public abstract partial class StrikingBotController : PlayerBotController
     /// <summary>Share of the range within which the special hardly ever misses.</summary>
     private const float SureHitShare = 0.7f;
 
+    /// <summary>Smallest <see cref="BotProfileConfig.SpecialProb"/> of bots that approach their target. Others would wait beside it for half a minute before they use the special.</summary>
+    private const float LeastSpecialProb = 0.05f;
+
     /// <summary>Range of the special in world units.</summary>
     protected abstract float Reach { get; }
 
     protected override bool Hunts =>
-        IsBold && Special.IsTargetWithin(Reach + FarthestRun) && !Special.IsTargetWithin(SureHitShare * Reach) && Special.IsReady && CanIWinThisBattle(Memory.Target);
+        BotProfile.SpecialProb >= LeastSpecialProb && IsBold && Special.IsTargetWithin(Reach + FarthestRun) && !Special.IsTargetWithin(SureHitShare * Reach) && Special.IsReady && CanIWinThisBattle(Memory.Target);
 
     protected override bool CheckUseSpecial() => Special.IsTargetWithin(Reach) && Special.IsTargetSteady && Special.IsReady;
 }

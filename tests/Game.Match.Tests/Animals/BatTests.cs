@@ -1,5 +1,7 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -18,7 +20,8 @@ public sealed class BatTests
         Assert.True(match.Use());
         match.Run(Vector2.UnitX, 40);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(before + (0.35f * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f); // the bat heals by 35 % of the damage
+        var kept = match.Number<byte>(NetworkDataType.Heal) / 100f;
+        Assert.Equal(before + (kept * (match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth)), health.CurrentHealth, 1f);
         match.World.Ticks(30);
         Assert.All(match.Spectators, side => Assert.Equal(["+LowFlight", "-LowFlight_Bite"], match.Shown(side)));
         match.AssertNothingLeft();

@@ -30,7 +30,7 @@ public sealed class CrocodileTests
 
             farthest = MathF.Max(farthest, prey.Transform.Position.X);
         });
-        var lunge = match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<float>(NetworkDataType.Range);
+        var lunge = match.Number<float>(NetworkDataType.Range);
         Assert.InRange(farthest, lunge - 0.8f, lunge + 0.5f);
         Assert.Equal(prey.MaxHealth, healthWhileDragged);
         Assert.Equal([true, false], match.AreHurt);

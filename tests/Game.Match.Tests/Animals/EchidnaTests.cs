@@ -8,6 +8,7 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -31,7 +32,7 @@ public sealed class EchidnaTests
 
         match.World.Ticks(30);
         Assert.Equal([true, false], match.AreHurt);
-        Assert.Equal(480, match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth);
+        Assert.Equal(match.Number(NetworkDataType.Damage), match.Foes[0].MaxHealth - match.Foes[0].CurrentHealth);
         Assert.True(match.OnServer(() => match.Foes[0].GetComponent<MovementController>() is { } movement && movement.Speed < movement.RawSpeed));
 
         match.World.Ticks(70);

@@ -49,7 +49,7 @@ public sealed class FrogTests
         Assert.True(match.Use());
         match.World.Ticks(60);
         Assert.InRange(match.Position.Length(), 0, 0.1f);
-        Assert.InRange(match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.NextAvailableTick) - match.World.Server.Tick, 130, 165);
+        Assert.InRange(match.Number<int>(NetworkDataType.NextAvailableTick) - match.World.Server.Tick, 130, 165);
         match.AssertNothingLeft();
     }
 

@@ -20,7 +20,7 @@ public sealed class KoalaTests
     {
         using var match = new SpecialMatch("Koala", host);
         var health = match.Of<HealthController>();
-        var pole = match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.SecondaryHealth);
+        var pole = match.Number<int>(NetworkDataType.SecondaryHealth);
         Assert.True(match.Use());
         match.World.Ticks(15);
         var place = match.Position;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -23,7 +24,7 @@ public sealed class LemurTests
             Assert.True(Vector3.Distance(Vector3.Normalize(match.Position - new Vector3(5, 0, 0)), new Vector3(-0.6f, 0, -0.8f)) < 0.2f, $"From the second head over the first it comes down at {match.Position}.");
 
         Assert.All(match.World.Clients, side => Assert.Equal(arrives ? 3 : 2, match.Shown(side).Count(static shown => shown.StartsWith("+Leap", StringComparison.Ordinal))));
-        Assert.All(match.World.Clients, side => Assert.Contains(arrives ? "-LemurSpecial 190" : "-Leap 190", match.Shown(side)));
+        Assert.All(match.World.Clients, side => Assert.Contains($"{(arrives ? "-LemurSpecial" : "-Leap")} {match.Number<int>(NetworkDataType.Damage)}", match.Shown(side)));
         match.World.Ticks(40);
         match.AssertNothingLeft();
     }

@@ -21,7 +21,7 @@ public sealed class OrcaTests
         match.OnServer(() => match.Foes[0].SetShield(500, ChangeHealthOrigin.Unknown, infinite: false, skipSound: true, overrideAmount: false));
         Assert.True(match.Use());
         match.World.Ticks(45);
-        Assert.Equal(match.Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.Shield), match.Of<HealthController>().CurrentShield);
+        Assert.Equal(match.Number<int>(NetworkDataType.Shield), match.Of<HealthController>().CurrentShield);
         Assert.Equal(0, match.Foes[0].CurrentShield);
         Assert.Equal([true, false], match.AreHurt);
         Assert.Equal(-3, match.PaceOf(match.Foes[0]));

@@ -26,8 +26,8 @@ public sealed class RaccoonTests
         match.Suffer(what);
         match.World.Ticks(20);
         Assert.Equal([true, reachesSecond, false], match.AreHurt);
-        Assert.All(match.Foes.Where(static foe => foe.CurrentHealth < foe.MaxHealth), static foe => Assert.Equal(foe.MaxHealth - 380, foe.CurrentHealth));
-        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Contains("+Getaway 380", match.Shown(side)));
+        Assert.All(match.Foes.Where(static foe => foe.CurrentHealth < foe.MaxHealth), foe => Assert.Equal(foe.MaxHealth - match.Number(NetworkDataType.Damage), foe.CurrentHealth));
+        Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Contains($"+Getaway {match.Number(NetworkDataType.Damage)}", match.Shown(side)));
         match.World.Ticks(10);
         match.AssertNothingLeft();
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -25,10 +26,11 @@ public sealed class ReindeerTests
             farthest = Math.Max(farthest, match.Foes[1].Transform.Position.X);
         }
 
-        Assert.All(match.Foes[..2], static foe => Assert.Equal(foe.MaxHealth - 480, foe.CurrentHealth));
+        var damage = match.Number<int>(NetworkDataType.Damage);
+        Assert.All(match.Foes[..2], foe => Assert.Equal(foe.MaxHealth - (2 * damage), foe.CurrentHealth));
         Assert.InRange(farthest, 7.6f, 9);
         Assert.True(match.Foes[1].Transform.Position.X < farthest - 0.8f);
-        Assert.All(match.Spectators, side => Assert.Equal(["+ViolentHorns 240", "-ViolentHorns 240"], match.Shown(side).Where(static shown => shown.Contains("Horns", StringComparison.Ordinal))));
+        Assert.All(match.Spectators, side => Assert.Equal([$"+ViolentHorns {damage}", $"-ViolentHorns {damage}"], match.Shown(side).Where(static shown => shown.Contains("Horns", StringComparison.Ordinal))));
         match.World.Ticks(20);
         match.AssertNothingLeft();
     }

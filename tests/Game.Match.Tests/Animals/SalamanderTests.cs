@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Movement;
+using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -9,10 +10,10 @@ namespace Game.Match.Tests.Animals;
 public sealed class SalamanderTests
 {
     [Theory]
-    [InlineData(false, 1, 320)]
-    [InlineData(true, 1, 320)]
-    [InlineData(false, 2, 513)]
-    public void Its_eggs_burst_under_enemies(bool host, int eggs, int damage)
+    [InlineData(false, 1, 1)]
+    [InlineData(true, 1, 1)]
+    [InlineData(false, 2, 1.603f)]
+    public void Its_eggs_burst_under_enemies(bool host, int eggs, float strength)
     {
         using var match = new SpecialMatch("Salamander", host, new Vector3(9, 0, 0));
         match.World.Register("EggLandmineController");
@@ -27,7 +28,7 @@ public sealed class SalamanderTests
         Assert.Equal([false], match.AreHurt);
         match.OnServer(() => foe.GetComponent<MovementController>()!.SyncWarp(new Vector3(0.9f, 0, 0)));
         match.World.Ticks(10);
-        Assert.Equal(damage, foe.MaxHealth - foe.CurrentHealth);
+        Assert.Equal(strength * match.Number(NetworkDataType.Damage), foe.MaxHealth - foe.CurrentHealth, 1f);
         match.World.Ticks(100);
         Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<EggLandmineController>());
         match.AssertNothingLeft();

@@ -42,6 +42,22 @@ public sealed class BotSpecialTests
         Assert.True(bot.Health.IsFullHp);
     }
 
+    /// <summary>Otherwise bots at low trophies, which hardly ever use their special, would chase others unarmed.</summary>
+    [Fact]
+    public void A_bot_that_hardly_uses_its_special_arms_itself_instead_of_getting_close()
+    {
+        using var match = Open("crocodile", opponentAt: 9, out var bot, out _);
+        match.ServerSide.Run(() =>
+        {
+            bot.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0.003f, StickerChance = 0, SelectWeaponProb = 1 }, BotStrategy.Simple, []);
+            DropGun(bot.Transform.Position - new Vector3(7, 0, 0));
+        });
+        for (var seconds = 0; seconds < 12 && !bot.Inventory.HasSkillInSlot(InventorySlotType.SecondWeapon); seconds++)
+            match.Wait(1);
+
+        Assert.True(bot.Inventory.HasSkillInSlot(InventorySlotType.SecondWeapon));
+    }
+
     /// <summary>Any shot would end the protection.</summary>
     [Theory]
     [InlineData("turtle")]
@@ -82,10 +98,7 @@ public sealed class BotSpecialTests
                 other.Unspawn();
 
             var rat = rats[0].Transform.Position;
-            var gun = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(rat + Vector3.Normalize(rat - own), Quaternion.Identity);
-            gun.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Gun).GetSkillProfile(SkillRarity.Epic)!, DropOrigin.Death, 0);
-            ServerSpawnController.SpawnObject(gun.SceneObject);
-            return gun;
+            return DropGun(rat + Vector3.Normalize(rat - own));
         });
         Assert.Contains(Enumerable.Range(0, 40), _ =>
         {
@@ -107,6 +120,22 @@ public sealed class BotSpecialTests
         match.Wait(1);
         var before = uses.Count;
         match.Wait(10);
+        Assert.Equal(before, uses.Count);
+    }
+
+    [Fact]
+    public void Bots_can_spare_players_their_specials_and_still_use_them_on_each_other()
+    {
+        using var match = Open("crocodile", opponentAt: 4, out var bot, out var opponent);
+        match.ServerSide.Run(() => bot.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0, SpecialAtBotProb = 0.5f, StickerChance = 0 }, BotStrategy.Simple, []));
+        var uses = match.ServerSide.Run(bot.SceneObject.AddComponent<SpecialCounter>);
+        match.Wait(10);
+        Assert.InRange(uses.Count, 1, 100);
+
+        match.ServerSide.Run(opponent.GetComponent<PlayerBotController>()!.DestroyNow);
+        match.Wait(1);
+        var before = uses.Count;
+        match.Wait(25);
         Assert.Equal(before, uses.Count);
     }
 
@@ -136,6 +165,14 @@ public sealed class BotSpecialTests
 
         Assert.Equal(15, held.Count);
         Assert.True(wounds > 5, $"{wounds}");
+    }
+
+    private static DroppableController DropGun(Vector3 place)
+    {
+        var gun = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(place, Quaternion.Identity);
+        gun.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Gun).GetSkillProfile(SkillRarity.Epic)!, DropOrigin.Death, 0);
+        ServerSpawnController.SpawnObject(gun.SceneObject);
+        return gun;
     }
 
     private static OpenMatch Open(string animal, float opponentAt, out PlayerBotController bot, out HealthController opponent)

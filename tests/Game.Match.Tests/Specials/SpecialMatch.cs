@@ -209,7 +209,10 @@ internal sealed class SpecialMatch : IDisposable
     public T Of<T>() where T : class => Animal.GetComponent<T>()!;
 
     /// <summary>A value from the special's configuration, so that tests still pass when the balance changes.</summary>
-    public short Number(NetworkDataType type) => Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(type);
+    public T Number<T>(NetworkDataType type) where T : struct => Of<GameInventoryController>().GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<T>(type);
+
+    /// <inheritdoc cref="Number{T}"/>
+    public short Number(NetworkDataType type) => Number<short>(type);
 
     public void OnServer(Action action) => World.Server.Run(action);
 
