@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Particles;
 using Game.Match.Effects;
 using Game.Platform.Assets;
+using Game.Platform.Objects;
 
 namespace Game.Match.Players;
 
@@ -20,14 +21,18 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     /// <summary>Shows an effect for some seconds, or for its own duration.</summary>
     public PooledParticleSystem? Start(EffectType effect, float seconds = 0) => Play(effect.GetTemplateName(), seconds);
 
-    /// <summary>Shows an effect at a position relative to the player.</summary>
-    public void StartAt(EffectType effect, Vector3 place, float seconds = 0)
+    /// <summary>Shows an effect at a position relative to the player. It does not rotate with the player.</summary>
+    public void StartAt(EffectType effect, Vector3 place, float seconds = 0) => PlayAt(effect.GetTemplateName(), place, seconds);
+
+    /// <inheritdoc cref="StartAt"/>
+    public void PlayAt(string effect, Vector3 place, float seconds = 0)
     {
-        var shown = Find(effect.GetTemplateName());
+        var shown = Find(effect);
         if (!shown.Exists())
             return;
 
         shown.Transform.LocalPosition = place;
+        shown.GetOrAddComponent<FixedRotation>();
         Play(shown, seconds);
     }
 

@@ -70,7 +70,7 @@ public sealed partial class PlayerStatusLooks
                 // The effect stays where it began. For this type, the duration carries the radius.
                 _effects.StartThere(type, _player.Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
                 break;
-            case EffectType.WakeUpCoffee or EffectType.VampireTeeth:
+            case EffectType.WakeUpCoffee or EffectType.VampireTeeth or EffectType.ToolsKit:
                 _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);
                 break;
             case EffectType.PoisonHands:
@@ -100,7 +100,10 @@ public sealed partial class PlayerStatusLooks
                 break;
             case EffectType.SelfDefibrillatorRevive:
                 _effects.Start(type, durationInSeconds);
-                _effects.Start(EffectType.Defibrillator);
+                _effects.StartAt(EffectType.Defibrillator, Vector3.Zero);
+                break;
+            case EffectType.Defibrillator:
+                _effects.StartAt(type, Vector3.Zero, durationInSeconds);
                 break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
@@ -246,7 +249,11 @@ public sealed partial class PlayerStatusLooks
 
     public void ShowHealGummyVitamins() => _effects.Play("HealGummyVitamins");
 
-    public void ShowHappyTreats() => _effects.Play("HappyTreatsEffect");
+    public void ShowHappyTreats()
+    {
+        if (Character.Exists())
+            _effects.PlayAt("HappyTreatsEffect", Character.StickerUITransform.LocalPosition);
+    }
 
     public void ShowShield() => _effects.Play("ShieldUp");
 

@@ -79,7 +79,7 @@ public sealed class ParticlePictureTests : IDisposable
     }
 
     [Fact]
-    public void EveryParticleOfAShadedMeshIsDrawn()
+    public void EveryParticleOfAShadedMeshIsDrawnUnlessItHasFaded()
     {
         var system = MakeOne(out var renderer);
         (renderer.RenderMode, renderer.Mesh, renderer.SharedMaterial) = (ParticleRenderMode.Mesh, MeshShapes.Quad(), new Material("Toon"));
@@ -91,6 +91,10 @@ public sealed class ParticlePictureTests : IDisposable
             var color = At(Draw(), 64, 64);
             Assert.True(color.R > 100 && color.B < 90, $"Seed {seed} gave {color}.");
         }
+
+        system.Main.StartColor = Color.Clear;
+        system.Simulate(0.1f);
+        Assert.Equal(new Color32(0, 0, 255), At(Draw(), 64, 64));
     }
 
     private static ParticleSystem MakeOne(out ParticleSystemRenderer renderer)

@@ -212,7 +212,7 @@ public sealed class TeamTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_sees_through_walls_finds_enemies_on_the_map(bool isOpen)
+    public void Who_sees_through_walls_finds_enemies_on_the_map_until_nobody_is_near(bool isOpen)
     {
         using var match = new HudMatch();
         var own = match.Ann.Own!;
@@ -229,9 +229,13 @@ public sealed class TeamTests
             own.GetComponent<StatusSystem>()!.Add(sight, 200, source: null, new Dictionary<string, float> { [StatusAttributes.InfraredRadius] = 20 }, EffectType.None);
         });
         match.Wait(1);
-        var icons = match.Root.GetComponentsInChildren<MinimapIcon>().Select(static icon => icon.RectTransform.Position).ToArray();
+        var things = match.Find<RectTransform>("things");
         var wanted = match.Ann.Side.Run(() => match.Find<RectTransform>("land").TransformPoint(new Vector3(map.Project(other.Transform.Position), 0)));
-        Assert.Contains(icons, place => Vector3.Distance(place, wanted) < 3);
+        Assert.Contains(things.GetComponentsInChildren<MinimapIcon>(), icon => Vector3.Distance(icon.RectTransform.Position, wanted) < 0.05f);
+
+        match.Ann.Side.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(500, 0, 500)));
+        match.Wait(2);
+        Assert.Empty(things.GetComponentsInChildren<MinimapIcon>());
     }
 
     [Fact]

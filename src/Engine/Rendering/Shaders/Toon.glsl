@@ -52,7 +52,7 @@ void main() {
     // The opacity, plus 2 if the model receives shadows, plus 4 if it has bones, as characters do. Fractions of Z are random numbers
     // of particles.
     vec4 options = InstanceValue(4);
-    vCopy = options.y + 2.0 * floor(options.z) + (options.x < 0.0 ? 0.0 : 4.0);
+    vCopy = options.y * InstanceValue(3).a + 2.0 * floor(options.z) + (options.x < 0.0 ? 0.0 : 4.0);
 #ifdef CASTER
     gl_Position = _ShadowProjection * vec4(world, 1.0);
 #else

@@ -30,6 +30,14 @@ public sealed partial class GTMSetWorldHeight : Behaviour
     protected override void Update() => Transform.Position = Transform.Position with { Y = _height };
 }
 
+/// <summary>Keeps its object unrotated in the world, even if its parents rotate.</summary>
+public sealed partial class FixedRotation : Behaviour
+{
+    protected override void OnEnable() => LateUpdate();
+
+    protected override void LateUpdate() => Transform.Rotation = System.Numerics.Quaternion.Identity;
+}
+
 /// <summary>Copies the position and rotation of another object.</summary>
 public sealed partial class FollowObject : Behaviour
 {

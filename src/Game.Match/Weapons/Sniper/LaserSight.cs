@@ -61,13 +61,17 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
             Point(_beam);
     }
 
-    /// <summary>Draws the beam up to the first obstacle or animal.</summary>
+    /// <summary>Draws the beam up to the first obstacle or animal. Hidden animals do not stop it, as that would reveal them.</summary>
     private void Point(LineRenderer beam)
     {
         var from = Transform.Position + Vector3.UnitY * Height + _ahead * FirstDistance;
         var reach = MathF.Max(_range - FirstDistance, 0);
-        var mask = GameplayHelper.CombineMask(GameplayHelper.ObstaclesProjectileHitMask, GameplayHelper.PlayerDamageMask);
-        if (Physics.Raycast(from, _ahead, out var hit, reach, mask, TriggerQuery.Ignore))
+        var things = GameplayHelper.ObstaclesProjectileHitMask;
+        var isStopped = Physics.Raycast(from, _ahead, out var hit, reach, GameplayHelper.CombineMask(things, GameplayHelper.PlayerDamageMask), TriggerQuery.Ignore);
+        if (isStopped && hit.Collider.GetComponentInParent<VisibilityController>() is { } struck && !MainPlayer.VisibilityHolder.CanSee(struck))
+            isStopped = Physics.Raycast(from, _ahead, out hit, reach, things, TriggerQuery.Ignore);
+
+        if (isStopped)
             reach = hit.Distance;
 
         beam.PositionCount = 2;

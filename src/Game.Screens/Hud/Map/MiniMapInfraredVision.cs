@@ -14,6 +14,9 @@ public sealed partial class MiniMapInfraredVision : UiBehaviour
     private const float MedKitScale = 0.8f;
     private const int HighestLayer = 3;
 
+    /// <summary>Seconds without a report after which the icons disappear. The server reports twice a second, but sends nothing when nobody is near.</summary>
+    private const float SecondsToForget = 1.2f;
+
     /// <summary>Replaces the player's face on the map, and rotates with the player.</summary>
     [Field] private Sprite _infraredPlayerIcon = null!;
 
@@ -25,6 +28,7 @@ public sealed partial class MiniMapInfraredVision : UiBehaviour
     private readonly Dictionary<uint, (MinimapIcon Icon, InfraredNetworkData Data)> _shown = [];
     private readonly List<uint> _gone = [];
     private Sprite? _face;
+    private float _sinceReport;
 
     /// <param name="map">The map that shows the icons.</param>
     /// <param name="player">The player with infrared vision.</param>
@@ -36,10 +40,11 @@ public sealed partial class MiniMapInfraredVision : UiBehaviour
         SceneObject.SetActive(isEnabled && !map.IsClosed);
         RectTransform.SizeDelta = new Vector2(map.Project(player.MiniMapModifier.InfraredRadius) * 2);
         RectTransform.AnchoredPosition = playerIcon.RectTransform.AnchoredPosition;
-        if (!isEnabled)
-            Forget(map, []);
-        else if (player.GetMinimapInfraredData() is { } seen)
+        _sinceReport += Runtime.Current.Time.Delta;
+        if (isEnabled && player.GetMinimapInfraredData() is { } seen)
             Show(map, seen);
+        else if (!isEnabled || _sinceReport > SecondsToForget)
+            Forget(map, []);
 
         foreach (var (icon, data) in _shown.Values)
             icon.RectTransform.AnchoredPosition = map.Project(data.LastPosition);
@@ -61,6 +66,7 @@ public sealed partial class MiniMapInfraredVision : UiBehaviour
 
     private void Show(MiniMapViewController map, IReadOnlyList<InfraredNetworkData> seen)
     {
+        _sinceReport = 0;
         Forget(map, seen);
         foreach (var data in seen)
         {
