@@ -1,4 +1,5 @@
 using System.Threading.Channels;
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
@@ -56,6 +57,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public async Task Keep()
     {
         Client.Changed += OnChanged;
+        Client.Subscribe(ILogin.SentAway, _ => Renew());
         CoverMenus().Forget();
         while (true)
         {
@@ -83,6 +85,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         _end.Cancel();
         Client.Changed -= OnChanged;
+        Client.Unsubscribe(ILogin.SentAway);
     }
 
     private void OnChanged(ConnectionEvent news, RequestException? error) => _news.Writer.TryWrite(new Interruption(news, error));
