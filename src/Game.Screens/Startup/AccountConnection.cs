@@ -179,11 +179,14 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
 
-    private string FindWords(Interruption interruption) => interruption switch
+    private string? FindWords(Interruption interruption) => interruption switch
     {
-        { Event: ConnectionEvent.Kicked } => "error_plays_elsewhere",
-        { Event: null, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => "error_account_not_saved",
-        _ => "error_connection_message",
+        { Event: ConnectionEvent.Kicked } => Localize("error_plays_elsewhere"),
+        { Event: null, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => Localize("error_account_not_saved"),
+
+        // The address may be wrong, or that of a friend whose server has ended.
+        { Event: ConnectionEvent.Failed } when !_hasConnected && !Servers.IsInThisProgram => Localize("error_server_not_found", Servers.MetagameUrl),
+        _ => null,
     };
 
     private double GetNextTry() => (_retries == 0 ? Runtime.Current.Time.UnscaledNow : _triedAt) + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);
