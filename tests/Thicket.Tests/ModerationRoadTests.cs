@@ -70,15 +70,21 @@ public sealed class ModerationRoadTests : AccountsTest
         ann.Until(() => !ann.Runtime.Scenes.FindAll<GenericPopupView>().Any());
     }
 
-    [Fact]
-    public void Who_is_banned_during_a_match_leaves_it_at_once()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_banned_during_a_match_or_before_it_leaves_at_once(bool hasStarted)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var server = new ServerProgram(Accounts);
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
-        server.StartMatch();
-        ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        if (hasStarted)
+        {
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
         Decide(ann, static (moderation, order) => moderation.Ban(order), new ModerationArgs { IsForGood = true });
         ann.Until(() => server.Players == 0, server);
         ann.Until(static () => Notice is { CanBeClosed: false, ReportName: "BAN_POPUP" }, server);

@@ -165,10 +165,19 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
             return;
         }
 
-        await GameTask.Until(() => !IsQuiet || IsStuck, _end.Token);
+        await GameTask.Until(() => CanTell(interruption), _end.Token);
         Wireframe.PresentLoadingView(Requester);
         if (!await Notices.Tell(interruption, _end.Token))
             await AskToTryAgain(interruption);
+    }
+
+    /// <summary>A banned player who has lost his match looks for another one, until he hears that he gets none.</summary>
+    private bool CanTell(Interruption interruption)
+    {
+        if (interruption.Error?.Code == QuenzaCodes.Banned)
+            Requests.GiveUpUndone(QuenzaCodes.Banned);
+
+        return !IsQuiet || IsStuck;
     }
 
     private Task AskToTryAgain(Interruption interruption)
