@@ -138,6 +138,18 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         Assert.False(Find(ann, button).IsHeard);
     }
 
+    [Theory]
+    [InlineData("Lv3TeamSetup", 2, 1)]
+    [InlineData("MidLevelSetup", 5, 1)]
+    [InlineData("UnlockEverything", 10, 44)]
+    public void A_new_account_becomes_what_the_tester_wants(string button, int league, int animals)
+    {
+        using var ann = BeginToLearn();
+        Press(ann, button);
+        ann.WaitForHome();
+        ann.Until(() => ann.Account.Player.Data.League == league && ann.Account.Inventory.Data.Characters.Count(static character => character.IsUnlocked) == animals);
+    }
+
     [Fact]
     public void Whoever_learns_the_game_can_skip_a_step_or_begin_with_all_of_it_anew()
     {

@@ -21,13 +21,47 @@ public sealed class LinkInboxTests : IDisposable
             {
             }
 
-            Assert.True(await LinkInbox.Deliver(_folder, "thicket:///?f=7"));
             Assert.False(await LinkInbox.Deliver(_folder, "thicket://desert/?m=ABC"));
+            Assert.False(await LinkInbox.Deliver(_folder, "thicket://den:99/?m=ABC"));
             Assert.False(await LinkInbox.Deliver(_folder, "https://den/?m=ABC"));
             Assert.False(await LinkInbox.Deliver(_folder, LinkInbox.Again));
         }
 
-        Assert.Equal(["thicket://den/?m=ABC", "thicket:///?f=7"], _followed);
+        Assert.Equal(["thicket://den/?m=ABC"], _followed);
+    }
+
+    [Fact]
+    public async Task Links_reach_the_game_of_their_server_while_another_one_is_open()
+    {
+        var ofDen = new ConcurrentQueue<string>();
+        using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, (link, _) => { ofDen.Enqueue(link); return Task.FromResult(true); }))
+        using (new LinkInbox(_folder, RoleOptions.Read(["desert"], hasHost: true)!, Follow))
+        {
+            while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC") || !await LinkInbox.Deliver(_folder, "thicket://desert/?m=DEF"))
+            {
+            }
+        }
+
+        Assert.Equal("thicket://den/?m=ABC", ofDen.Last());
+        Assert.Equal(["thicket://desert/?m=DEF"], _followed);
+    }
+
+    [Fact]
+    public async Task A_link_does_not_wait_for_another_that_the_game_has_not_followed_yet()
+    {
+        var first = new TaskCompletionSource<bool>();
+        using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, (link, _) => link.EndsWith("ABC", StringComparison.Ordinal) ? first.Task : Task.FromResult(true)))
+        {
+            while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=DEF"))
+            {
+            }
+
+            var waiting = LinkInbox.Deliver(_folder, "thicket://den/?m=ABC");
+            Assert.True(await LinkInbox.Deliver(_folder, "thicket://den/?m=DEF"));
+            Assert.False(waiting.IsCompleted);
+            first.SetResult(true);
+            Assert.True(await waiting);
+        }
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Game.Account.Bans;
+using Game.Account.Connection;
 using Protos;
 
 namespace Backend.Bans;
@@ -19,7 +20,11 @@ internal sealed class BanHandler(Visit visit) : IBans, IArrival
             record.Touch();
         }
 
+        // The player's program forgets what it has shown, also that he is muted.
         ModerationRules.Show(visit.Account, visit.Now);
+        if (visit.Account.Player.Data.Ban != null)
+            visit.Send(ILogin.Outdated, new DefaultAnswer());
+
         return new DefaultAnswer();
     }
 }

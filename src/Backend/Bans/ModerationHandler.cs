@@ -90,7 +90,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
     {
         _transaction.Shared<Matchmaking>().Expel(playerId);
         _transaction.Shared<ChatListeners>().SendAway(playerId);
-        _transaction.World.Sessions.Find(playerId)?.Disconnect();
+        _transaction.World.Sessions.Find(playerId)?.SendAway();
     }
 
     /// <exception cref="RequestException">No player has this name, or several do.</exception>

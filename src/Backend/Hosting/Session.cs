@@ -2,6 +2,7 @@ using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Google.Protobuf;
+using Protos;
 
 namespace Backend.Hosting;
 
@@ -46,8 +47,12 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         _ = connection.Kick().AsTask();
     }
 
-    /// <summary>Closes the connection. The client reconnects, and is then told the reason.</summary>
-    public void Disconnect() => _ = connection.DisposeAsync().AsTask();
+    /// <summary>Closes the connection. The client reconnects at once, and is then told the reason.</summary>
+    public void SendAway()
+    {
+        Send(ILogin.SentAway, new DefaultAnswer());
+        _ = connection.DisposeAsync().AsTask();
+    }
 
     /// <param name="hasPlayed">True if the player has ever finished a match.</param>
     public void Enter(string playerId, bool hasPlayed)

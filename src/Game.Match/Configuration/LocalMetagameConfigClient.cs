@@ -162,10 +162,10 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
             chances.Add(chances[^1]);
     }
 
-    /// <summary>Lets players win every skin. The upgrade tree gives the first one; the others are legendary.</summary>
+    /// <summary>Lets players win every skin. The upgrade tree gives the first one.</summary>
     private static void AddSkins(CharacterObject character, ConfigGameInfo config)
     {
-        config.ConfigChars[^1].Skins.Add(character.Skins.Select(static skin => new ConfigSkin { Id = skin.Id, Name = skin.Name, Tier = skin.Id > 1 ? 1u : 0, IsEnabledOnMetagameCycle = skin.Id > 0 }));
+        config.ConfigChars[^1].Skins.Add(character.Skins.Select(static skin => new ConfigSkin { Id = skin.Id, Name = skin.Name, Tier = skin.Legendary ? 1u : 0, IsEnabledOnMetagameCycle = skin.Id > 0 }));
         if (character.Skins.Length > 1)
             config.ConfigCharUpgrade.SkinRewardIds.Add(character.Key, (int)character.Skins[1].Id);
     }

@@ -104,11 +104,12 @@ public sealed partial class MetagamePlayerClient
         }
     }
 
-    /// <summary>Marks an operator's notice as read, so that the player does not see it again.</summary>
-    public async Task ReadNotice()
+    /// <summary>Marks an operator's notice as read, so that the player does not see it again. Another one may have come meanwhile.</summary>
+    public async Task ReadNotice(string kind)
     {
-        var kind = Caches.PlayerCache.Ban?.NotificationType ?? "";
-        Caches.PlayerCache.ClearBanIfApplicable();
+        if (Caches.PlayerCache.Ban?.NotificationType == kind)
+            Caches.PlayerCache.ClearBanIfApplicable();
+
         await Bans.ReadNotice(new DefaultArgs { Parameter = kind });
     }
 

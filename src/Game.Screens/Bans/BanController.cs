@@ -61,11 +61,12 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
     public static (string Description, string ButtonKey, string Link) GetContent(Ban ban, OperatorPages links)
     {
         var isHack = ban.Reason.Contains("cheating", StringComparison.Ordinal);
+        var canAppeal = links.Appeals.Length > 0;
         if (ban.Action == "ban")
-            return (BanMessage(ban, isHack), "ban_notification_conduct", isHack ? links.Cheating : links.FairPlay);
+            return (BanMessage(ban, isHack, canAppeal), "ban_notification_conduct", isHack ? links.Cheating : links.FairPlay);
 
         if (ban.Action == "notify" && ban.NotificationType.Contains(NoticeKinds.CodeOfConduct, StringComparison.Ordinal))
-            return (Join("ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5", "ban_notification_13") + Paragraph + Localize(Team), "ban_notification_conduct", links.FairPlay);
+            return (Join("ban_notification_3") + Paragraph + Join(canAppeal ? ["ban_notification_4", "ban_notification_5", "ban_notification_13"] : ["ban_notification_4", "ban_notification_5"]) + Paragraph + Localize(Team), "ban_notification_conduct", links.FairPlay);
 
         if (ban.NotificationType.Contains(NoticeKinds.SelfHarm, StringComparison.Ordinal))
         {
@@ -104,12 +105,14 @@ public sealed partial class BanController(SceneWireframe wireframe, string playe
         NativePopups.ShowPage(Pages.Appeals);
     }
 
-    private static string BanMessage(Ban ban, bool isHack)
+    /// <param name="canAppeal">Without a page for appeals, the notice does not speak of them.</param>
+    private static string BanMessage(Ban ban, bool isHack, bool canAppeal)
     {
         var reason = Localize(isHack ? "ban_notification_8" : "ban_notification_2");
         var length = Localize("ban_notification_6", ban.Permanent ? Localize("permanent") : GetFilteredDuration(ban.Duration));
-        var appeal = ban.Permanent ? $"{Localize("ban_notification_14")} {Localize("ban_notification_11", "7")}" : Localize("ban_notification_7");
-        return $"{reason} {length}{Paragraph}{Localize("ban_notification_13")} {appeal}{Paragraph}{Localize(Team)}";
+        var wayToAppeal = ban.Permanent ? $"{Localize("ban_notification_14")} {Localize("ban_notification_11", "7")}" : Localize("ban_notification_7");
+        var appeal = canAppeal ? $"{Paragraph}{Localize("ban_notification_13")} {wayToAppeal}" : "";
+        return $"{reason} {length}{appeal}{Paragraph}{Localize(Team)}";
     }
 
     private static string Join(params ReadOnlySpan<string> keys)

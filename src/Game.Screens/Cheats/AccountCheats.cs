@@ -4,10 +4,12 @@ using Game.Account.SagaMaps;
 using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.Cheats;
+using Game.Metagame.Connection;
 using Game.Platform.Cheats;
 using Game.Screens.Leagues;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Game.Screens.Startup;
 using Protos;
 
 namespace Game.Screens.Cheats;
@@ -24,13 +26,23 @@ internal sealed partial class AccountCheats : IDisposable
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial DebugConsole Console { get; }
     [Dependency] private partial MetagameCheatsClient Client { get; }
+    [Dependency] private partial AccountRefresh Refresh { get; }
+    [Dependency] private partial IAppDelegate App { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial ServerDefines Defines { get; }
     [Dependency] private static partial Screens Screens { get; }
 
     private readonly IDisposable? _answers;
 
-    public AccountCheats() => _answers = Defines.CheatsEnabled && Caches.MetaCache.ServerStack == StackWithCheats ? Console.Listen(this) : null;
+    public AccountCheats()
+    {
+        if (!Defines.CheatsEnabled || Caches.MetaCache.ServerStack != StackWithCheats)
+            return;
+
+        _answers = Console.Listen(this);
+        if (App.UnlockMode != UnlockMode.None)
+            SetUp(App.UnlockMode).Forget();
+    }
 
     private WantedRewards OfAll => new(Caches.Account, Caches.Clock.Now(), [.. Caches.Account.Config.CharacterConfig.Chars.Select(static character => character.Id)]);
     private WantedRewards OfCurrent => new(Caches.Account, Caches.Clock.Now(), [CurrentCharId]);
@@ -87,6 +99,29 @@ internal sealed partial class AccountCheats : IDisposable
     [Answers] private Task SagaMapCompleteMission() => Client.FinishSagaMapMissions(1);
     [Answers] private Task SagaMapCompleteLevel() => Client.FinishSagaMapMissions(SagaMapRules.Find(Caches.Account) is { } map ? map.GetMissions(map.SelectedLevel).Count(static mission => !mission.IsDone) : 1);
     [Answers] private Task SagaMapCompleteAllLevels() => Client.FinishSagaMapMissions(int.MaxValue);
+
+    /// <summary>Gives the account what the tester asked for before it had left the tutorial.</summary>
+    private async Task SetUp(UnlockMode mode)
+    {
+        App.UnlockMode = UnlockMode.None;
+        var (leagues, levels) = (Caches.Account.Config.LeagueConfig.GetTotalLeagueCount(), Caches.Account.Config.CharacterUpgradeConfig.MaxLevel);
+        await Client.GoToLeague(mode switch
+        {
+            UnlockMode.Lvl1Solo => 1,
+            UnlockMode.Lvl1Team => 2,
+            UnlockMode.MidLevel => leagues / 2,
+            _ => leagues,
+        });
+        if (mode is UnlockMode.MidLevel or UnlockMode.HighLevel)
+            await LevelUp(mode == UnlockMode.MidLevel ? levels / 2 : levels, isOnlyCurrent: true);
+
+        if (mode != UnlockMode.UnlockFull)
+            return;
+
+        await LevelUp(levels, isComplete: true);
+        await Refresh.Fetch();
+        await Give([.. OfAll.Skins, .. OfAll.Stickers, .. OfAll.PrimalInstincts]);
+    }
 
     private Task LevelUp(int level, bool isOnlyCurrent = false, bool isComplete = false) =>
         Client.UnlockCharacters(new UnlockCharactersCheatArgs { DoUpgrade = true, OnlyCriticalPath = !isComplete, OnlyCurrentChar = isOnlyCurrent, Level = (uint)level });

@@ -52,7 +52,7 @@ internal sealed partial class OfflineCheats : IDisposable
     [Answers] private void MidLevelSetup() => Unlock(UnlockMode.MidLevel);
     [Answers] private void HighLevelSetup() => Unlock(UnlockMode.HighLevel);
 
-    /// <summary>Unlocks content once: a running program prepares only one account.</summary>
+    /// <summary>Skips the tutorial. <see cref="AccountCheats"/> unlocks the rest on the server of accounts.</summary>
     private void Unlock(UnlockMode mode)
     {
         if (App.UnlockMode != UnlockMode.None)

@@ -1,4 +1,5 @@
 using Game.Account.Events;
+using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Events;
 using Game.Platform.Preferences;
@@ -59,7 +60,15 @@ internal sealed partial class LiveEventWatch : IDisposable
     {
         for (var attempt = 1; ; attempt++)
         {
-            await Client.GetEvents();
+            try
+            {
+                await Client.GetEvents();
+            }
+            catch (RequestException) when (attempt < Attempts)
+            {
+                // Tries again below: the server may be busy, or not know yet that the player has access.
+            }
+
             if (attempt == Attempts || Caches.LiveOpsEventsCache.ActiveEvents().Count >= Caches.Account.Config.LiveOpsEventsConfig.NumEventsToShow)
                 return;
 

@@ -91,6 +91,9 @@ internal sealed partial class HomeNotices(MainMenuController home)
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial EventSystem Events { get; }
 
+    /// <summary>Comes before everything else, also before the question how the player likes the game.</summary>
+    private BanNotice Warning => _inOrder.OfType<BanNotice>().First();
+
     /// <summary>Shows the first notice that is due. If the player is asked to rate the game, there is no other notice.</summary>
     public void Show()
     {
@@ -109,7 +112,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         }
 
         var hasTrophies = Caches.PlayerCache.TrophiesDelta > 0;
-        if (!hasTrophies && AskForRating())
+        if (!hasTrophies && !Warning.IsDue && AskForRating())
             return;
 
         var notice = Array.Find(_inOrder, static notice => notice.IsDue);
@@ -137,11 +140,11 @@ internal sealed partial class HomeNotices(MainMenuController home)
     /// <summary>Shows a notice about the player's behaviour as soon as it arrives.</summary>
     public void ShowWarning(MetagamePlayerCache player)
     {
-        if (player.Ban == null || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<BanNotice>().First() is not { IsDue: true } warning)
+        if (player.Ban == null || !home.IsUncovered || Hints.HasOngoingTutorial || !Warning.IsDue)
             return;
 
         Session.HasHomeCalled = true;
-        warning.Show();
+        Warning.Show();
     }
 
     /// <summary>Asks the player to rate the game after a reward.</summary>
@@ -154,7 +157,12 @@ internal sealed partial class HomeNotices(MainMenuController home)
     /// <summary>Shows notices that follow from a visit to the trophy roads.</summary>
     public void ShowAfterRoads()
     {
-        if (!Hints.HasOngoingTutorial && !HomeNotice.AskForRating(home.ScreenName))
+        if (Hints.HasOngoingTutorial)
+            return;
+
+        if (Warning.IsDue)
+            Warning.Show();
+        else if (!HomeNotice.AskForRating(home.ScreenName))
             Array.Find(_afterRoads, static notice => notice.IsDue)?.Show();
     }
 
@@ -287,9 +295,19 @@ internal sealed partial class BanNotice : HomeNotice
         if (!IsTutorialOver)
             return;
 
-        _shown = Bans;
-        _shown.Read = () => Player.ReadNotice().Forget();
-        _shown.CheckBans();
+        var (shown, kind) = (Bans, Caches.PlayerCache.Ban!.NotificationType);
+        _shown = shown;
+        shown.Read = () => NoteRead(shown, kind).Forget();
+        shown.CheckBans();
+    }
+
+    /// <summary>Shows the next notice, if one has come while the player read this one.</summary>
+    private async Task NoteRead(BanController read, string kind)
+    {
+        await Player.ReadNotice(kind);
+        await GameTask.Until(() => !read.IsOpen);
+        if (IsDue)
+            Show();
     }
 }
 

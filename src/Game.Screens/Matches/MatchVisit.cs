@@ -297,7 +297,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>
     /// Whether the error concerns the whole connection, about which the player is told elsewhere. The code has a prefix that names the step.
     /// </summary>
-    private static bool IsForAll(RequestException failure) => MetagameClient.EventOf(failure.Code[(failure.Code.IndexOf('-') + 1)..]) != null;
+    private static bool IsForAll(RequestException failure)
+    {
+        var code = failure.Code[(failure.Code.IndexOf('-') + 1)..];
+        return code == QuenzaCodes.Banned || MetagameClient.EventOf(code) != null;
+    }
 
     /// <summary>Stores the result of a tutorial match in this program, because no server knows the player yet.</summary>
     private void FinishLesson(MatchEndedStruct data)

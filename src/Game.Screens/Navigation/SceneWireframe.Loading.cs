@@ -64,13 +64,14 @@ public sealed partial class SceneWireframe
     }
 
     /// <summary>Shows one message for all failed connections. When the player wants to try again, all callbacks run.</summary>
-    /// <param name="messageKey">Key of the text that says what the player can do.</param>
-    public void PresentConnectionError(string requesterId, string code, Action errorCallback, string messageKey = "error_connection_message")
+    /// <param name="message">The text that says what the player can do. By default, it asks him to check his connection.</param>
+    public void PresentConnectionError(string requesterId, string code, Action errorCallback, string? message = null)
     {
+        message ??= Localize("error_connection_message");
         if (_connectionError is { } complaint)
-            (complaint.Description, complaint.FinePrint) = (Localize(messageKey), code);
+            (complaint.Description, complaint.FinePrint) = (message, code);
         else
-            PresentConnectionErrorPopup(code, messageKey);
+            PresentConnectionErrorPopup(code, message);
 
         if (!_errorCallbacks.TryGetValue(requesterId, out var callbacks))
             _errorCallbacks[requesterId] = callbacks = [];
@@ -91,7 +92,7 @@ public sealed partial class SceneWireframe
     /// <summary>Resets the waiting time after a good connection, so that the player can answer the next error at once.</summary>
     public void ResetConnectionErrorTimer() => _connectionErrorCount = 0;
 
-    private void PresentConnectionErrorPopup(string code, string messageKey)
+    private void PresentConnectionErrorPopup(string code, string message)
     {
         if (CurrentLoadingViewController == null)
         {
@@ -100,7 +101,7 @@ public sealed partial class SceneWireframe
         }
 
         var popup = _connectionError = BasicViewControllerFactory.CreateGenericPopupViewController();
-        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("error"), Localize("error_connection"), Localize(messageKey));
+        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("error"), Localize("error_connection"), message);
         (popup.FinePrint, popup.CanBeClosed) = (code, false);
         popup.Right = new PopupButton("try_again", Pressed: TryAgain) { OpensAfter = _connectionErrorCount > 0 ? RetryDelay : 0 };
         CurrentLoadingViewController.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);

@@ -1,4 +1,5 @@
 using System.Threading.Channels;
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
@@ -56,6 +57,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public async Task Keep()
     {
         Client.Changed += OnChanged;
+        Client.Subscribe(ILogin.SentAway, _ => Renew());
         CoverMenus().Forget();
         while (true)
         {
@@ -83,6 +85,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         _end.Cancel();
         Client.Changed -= OnChanged;
+        Client.Unsubscribe(ILogin.SentAway);
     }
 
     private void OnChanged(ConnectionEvent news, RequestException? error) => _news.Writer.TryWrite(new Interruption(news, error));
@@ -162,10 +165,19 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
             return;
         }
 
-        await GameTask.Until(() => !IsQuiet || IsStuck, _end.Token);
+        await GameTask.Until(() => CanTell(interruption), _end.Token);
         Wireframe.PresentLoadingView(Requester);
         if (!await Notices.Tell(interruption, _end.Token))
             await AskToTryAgain(interruption);
+    }
+
+    /// <summary>A banned player who has lost his match looks for another one, until he hears that he gets none.</summary>
+    private bool CanTell(Interruption interruption)
+    {
+        if (interruption.Error?.Code == QuenzaCodes.Banned)
+            Requests.GiveUpUndone(QuenzaCodes.Banned);
+
+        return !IsQuiet || IsStuck;
     }
 
     private Task AskToTryAgain(Interruption interruption)
@@ -176,11 +188,14 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
 
-    private string FindWords(Interruption interruption) => interruption switch
+    private string? FindWords(Interruption interruption) => interruption switch
     {
-        { Event: ConnectionEvent.Kicked } => "error_plays_elsewhere",
-        { Event: null, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => "error_account_not_saved",
-        _ => "error_connection_message",
+        { Event: ConnectionEvent.Kicked } => Localize("error_plays_elsewhere"),
+        { Event: null, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => Localize("error_account_not_saved"),
+
+        // The address may be wrong, or that of a friend whose server has ended.
+        { Event: ConnectionEvent.Failed } when !_hasConnected && !Servers.IsInThisProgram => Localize("error_server_not_found", Servers.MetagameUrl),
+        _ => null,
     };
 
     private double GetNextTry() => (_retries == 0 ? Runtime.Current.Time.UnscaledNow : _triedAt) + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);

@@ -57,6 +57,10 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
 
     [Handler] private void OpenTeam() => Opening.Open().Forget();
 
+    [Handler] private void CopyCode() => Opening.Copy();
+
+    [Handler] private void Share() => Opening.Share();
+
     [Handler] private void Join() => Ask(Code.Trim().ToLowerInvariant()).Forget();
 
     private async Task Ask(string code)

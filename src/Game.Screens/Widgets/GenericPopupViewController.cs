@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
@@ -12,7 +13,6 @@ namespace Game.Screens.Widgets;
 [Screen]
 public partial class GenericPopupViewController : PopupController<GenericPopupView>
 {
-
     [Bind] public partial string Heading { get; set; } = "";
     [Bind] public partial string DescriptionTitle { get; set; } = "";
     [Bind] public partial string Description { get; set; } = "";
@@ -27,6 +27,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     /// <summary>The right button. A single button shows here.</summary>
     [Bind] public partial PopupButton? Right { get; set; }
+
+    /// <summary>The text also takes the place of missing buttons.</summary>
+    [Bind] public Vector2 TextSize => new(-100, Right == null ? 510 : 378);
 
     /// <summary>Whether the player can close the popup without a button.</summary>
     [Bind] public partial bool CanBeClosed { get; set; } = true;

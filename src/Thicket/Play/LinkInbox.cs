@@ -17,6 +17,9 @@ internal sealed class LinkInbox : IDisposable
     private const string Taken = "taken";
     private const int NameBytes = 8;
 
+    /// <summary>Number of senders that are served at the same time. A sender that finds the inbox busy would open a second game.</summary>
+    private const int Senders = 4;
+
     private static readonly TimeSpan LongestSearch = TimeSpan.FromMilliseconds(200);
 
     /// <summary>Short, because there is hardly ever another game and the player waits for this one.</summary>
@@ -26,25 +29,29 @@ internal sealed class LinkInbox : IDisposable
     private static readonly TimeSpan LongestTalk = TimeSpan.FromSeconds(10);
 
     private readonly CancellationTokenSource _end = new();
-    private readonly RoleOptions _options;
     private readonly Func<string, CancellationToken, Task<bool>> _follow;
 
     /// <param name="folder">The folder of the player's settings.</param>
-    /// <param name="options">Name the server on which the player is. Links to other servers are refused.</param>
+    /// <param name="options">Name the server on which the player is. Links to other servers do not arrive here.</param>
     /// <param name="follow">Called with each link, on any thread. Returns whether the game followed the link before the sender gave up.</param>
     public LinkInbox(string folder, RoleOptions options, Func<string, CancellationToken, Task<bool>> follow)
     {
-        (_options, _follow) = (options, follow);
-        Task.Run(() => Listen(NameOf(folder))).Forget();
+        _follow = follow;
+        var name = NameOf(folder, options);
+        for (var i = 0; i < Senders; i++)
+            Task.Run(() => Listen(name)).Forget();
     }
 
     /// <summary>Sends a link, or <see cref="Again"/>, to the game that the player has open.</summary>
     /// <returns>False if no game accepts it.</returns>
     public static async Task<bool> Deliver(string folder, string link)
     {
+        if (RoleOptions.ReadLink(link) is not { } wanted)
+            return false;
+
         try
         {
-            await using var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await using var pipe = new NamedPipeClientStream(".", NameOf(folder, wanted), PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await pipe.ConnectAsync(link == Again ? ShortestSearch : LongestSearch, CancellationToken.None).ConfigureAwait(false);
             using var limit = new CancellationTokenSource(LongestTalk);
             await Say(pipe, link, limit.Token).ConfigureAwait(false);
@@ -58,8 +65,14 @@ internal sealed class LinkInbox : IDisposable
 
     public void Dispose() => _end.Cancel();
 
-    /// <summary>Includes the folder, because each folder of settings can have a game of its own.</summary>
-    private static string NameOf(string folder) => $"thicket-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))).AsSpan(0, NameBytes))}";
+    /// <summary>Includes the folder and the server, because a player can have a game open for each of them.</summary>
+    private static string NameOf(string folder, RoleOptions options)
+    {
+        // The port says only where a remote server is.
+        var server = options.Host.Length > 0 ? $"{options.Host.ToLowerInvariant()}:{options.Port}" : "";
+        var place = $"{Path.GetFullPath(folder)}\n{server}";
+        return $"thicket-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(place)).AsSpan(0, NameBytes))}";
+    }
 
     private static ValueTask Say(Stream pipe, string line, CancellationToken limit) => pipe.WriteAsync(Encoding.UTF8.GetBytes(line + "\n"), limit);
 
@@ -73,7 +86,7 @@ internal sealed class LinkInbox : IDisposable
     {
         try
         {
-            await using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, Senders, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             while (true)
             {
                 await pipe.WaitForConnectionAsync(_end.Token).ConfigureAwait(false);
@@ -102,14 +115,10 @@ internal sealed class LinkInbox : IDisposable
         if (await Hear(pipe, limit.Token).ConfigureAwait(false) is not { } link)
             return;
 
-        var isTaken = RoleOptions.ReadLink(link) is { } wanted && LeadsHere(link, wanted) && await _follow(link, limit.Token).ConfigureAwait(false);
+        var isTaken = await _follow(link, limit.Token).ConfigureAwait(false);
         await Say(pipe, isTaken ? Taken : "", limit.Token).ConfigureAwait(false);
 
         // Waits until the sender has read the response and closed the pipe.
         await Hear(pipe, limit.Token).ConfigureAwait(false);
     }
-
-    private bool LeadsHere(string link, RoleOptions wanted) =>
-        link == Again ? _options.Host.Length == 0
-        : wanted.Host.Length == 0 || (wanted.Port == _options.Port && wanted.Host.Equals(_options.Host, StringComparison.OrdinalIgnoreCase));
 }

@@ -20,7 +20,12 @@ public sealed class LiveEventWatchTests : ScreenTest
         {
             // At the first request the server does not know yet that the player has unlocked events.
             var now = (ulong)Runtime.Get<SafeClock>().Now();
-            return asked++ == 0 ? new GetEventsAnswer { Code = QuenzaCodes.Ok } : new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { new[] { "a", "b", "c" }.Select(id => new Event { Id = id, EndsAt = now + 1000 }) } };
+            return asked++ switch
+            {
+                0 => throw new RequestException(QuenzaCodes.PreconditionFailed, "not yet"),
+                1 => new GetEventsAnswer { Code = QuenzaCodes.Ok },
+                _ => new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { new[] { "a", "b", "c" }.Select(id => new Event { Id = id, EndsAt = now + 1000 }) } },
+            };
         });
         Wait(20);
         Assert.Equal(0, asked);
@@ -30,6 +35,8 @@ public sealed class LiveEventWatchTests : ScreenTest
         Assert.Equal(1, asked);
         Wait(10);
         Assert.Equal(2, asked);
+        Wait(10);
+        Assert.Equal(3, asked);
         Assert.Equal(3, EventRules.GetActive(Account, Runtime.Get<SafeClock>().Now()).Count());
     }
 }

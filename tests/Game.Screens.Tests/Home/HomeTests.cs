@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Account.Bans;
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.Shop;
@@ -302,6 +303,16 @@ public sealed class HomeTests : ScreenTest
         Wait(6);
         On<ProgressionViewController>();
         See("105");
+        Account.Player.Data.Ban = new Ban { Action = "notify", NotificationType = NoticeKinds.SelfHarm };
+        Account.Player.Touch();
+        GoBack();
+
+        // Nobody is asked how he likes the game while somebody worries about him.
+        See(Localize("selfharm_notification_hotline"));
+        GoBack();
+        Wait(1);
+        Tap("road");
+        On<ProgressionViewController>();
         GoBack();
 
         // After a new league the player is asked for a rating.

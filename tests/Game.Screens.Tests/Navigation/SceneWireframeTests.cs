@@ -2,6 +2,7 @@ using Game.Platform.Loading;
 using Game.Platform.Reporting;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
+using Game.Screens.Support;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -80,6 +81,7 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
     public void A_player_learns_what_the_server_has_against_him(string action, string reason, string kind, bool? canClose, string says)
     {
         var answer = new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Id = "0123abcdef", Ban = new Ban { Action = action, Reason = reason, NotificationType = kind, Duration = "2m5d" } } };
+        Runtime.Get<OperatorPages>().Pages = new SupportPages { Appeals = "https://example.org/appeals" };
         Router.PresentBanPopup(answer);
         Assert.NotEmpty(Logged);
         Router.PresentLoadingView("connection");
@@ -92,6 +94,19 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Router.OnBackPressed();
         Assert.Equal(canClose != false, Router.CurrentLoadingViewController.GetTopMostViewController() == Router.CurrentLoadingViewController);
         Assert.True(Router.CurrentLoadingViewController.ViewSceneObject.Exists());
+    }
+
+    [Theory]
+    [InlineData("ban", true)]
+    [InlineData("ban", false)]
+    [InlineData("notify", false)]
+    public void Notices_speak_of_appeals_only_if_there_is_a_page_for_them(string action, bool isPermanent)
+    {
+        var ban = new Ban { Action = action, NotificationType = "code-of-conduct", Permanent = isPermanent, Duration = "3d" };
+        var pages = Runtime.Get<OperatorPages>();
+        Assert.DoesNotContain(Localize("ban_notification_13"), BanController.GetContent(ban, pages).Description, StringComparison.Ordinal);
+        pages.Pages = new SupportPages { Appeals = "https://example.org/appeals" };
+        Assert.Contains(Localize("ban_notification_13"), BanController.GetContent(ban, pages).Description, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -8,6 +8,12 @@ public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
 {
     private const float SmallestSquaredDeflection = 1e-10f;
 
+    /// <summary>
+    /// Square of the dead zone for each unit of the stick's radius. It is a few units wide, and
+    /// hardly wider on large sticks: a finger trembles as much on them as on small ones.
+    /// </summary>
+    private const float SquaredDeadZone = 0.1f;
+
     /// <summary>Replaces the base while the stick is not touched.</summary>
     [Field] private RectTransform _backgroundDisabled = null!;
 
@@ -62,7 +68,7 @@ public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
     protected override void UpdateHandlePosition(Vector2 eventPosition)
     {
         var relative = PlaceHandle(eventPosition);
-        if (relative.LengthSquared() < 0.1f * JoystickRadius)
+        if (relative.LengthSquared() < SquaredDeadZone * JoystickRadius)
         {
             Direction = Vector2.Zero;
             Handle.AnchoredPosition = Vector2.Zero;
