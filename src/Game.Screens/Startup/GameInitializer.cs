@@ -42,6 +42,9 @@ internal sealed partial class GameInitializer : IDisposable
     /// <summary>Seconds in the background after which the game restarts, since too much may have changed.</summary>
     private const double SecondsToRestart = 61;
 
+    /// <summary>Seconds after which home has drawn everything for the first time, and the preparation of other screens is over.</summary>
+    private const double SecondsToSettle = 20;
+
     private readonly CancellationTokenSource _end = new();
     private readonly Player _player;
     private readonly MetagameLoaderClient _loader;
@@ -198,8 +201,13 @@ internal sealed partial class GameInitializer : IDisposable
         await Sounds.LoadSoundBanks();
         await Audio.Calculation;
         await GameTask.NextFrame(_end.Token);
-        if (!Runtime.Current.Options.Headless)
-            await SpareMemory.ReleaseStart();
+        if (Runtime.Current.Options.Headless)
+            return;
+
+        await SpareMemory.ReleaseStart();
+        // Until then, graphics drivers and pictures free tens of megabytes, which the native heap would keep.
+        await GameTask.Delay(SecondsToSettle, Clock.Unscaled, _end.Token);
+        await Task.Run(SpareMemory.Trim);
     }
 
     /// <summary>Loads the home page's template and the weapons' data while the server answers.</summary>
