@@ -8,6 +8,7 @@ using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Effects;
 using Game.Match.Hosting;
+using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.AbTests;
 using Game.Metagame.Connection;
@@ -205,9 +206,11 @@ internal sealed partial class GameInitializer : IDisposable
             return;
 
         await SpareMemory.ReleaseStart();
-        // Until then, graphics drivers and pictures free tens of megabytes, which the native heap would keep.
+
+        // Until then, graphics drivers and pictures free tens of megabytes, which the native heap would keep. The end of a match trims it anyway.
         await GameTask.Delay(SecondsToSettle, Clock.Unscaled, _end.Token);
-        await Task.Run(SpareMemory.Trim);
+        if (!GameCore.Enabled)
+            await Task.Run(SpareMemory.Trim);
     }
 
     /// <summary>Loads the home page's template and the weapons' data while the server answers.</summary>
