@@ -16,7 +16,10 @@ public struct MeshVertex
 
     public Vector2 Uv;
 
-    /// <summary>Free for shaders; on sculpted models X is the distance to the border between two colours, and Y thins the outline.</summary>
+    /// <summary>
+    /// Free for shaders; on sculpted models X is the distance to the border between two colours, and Y thins the outline. Z and W are
+    /// <see cref="Color"/> and <see cref="Paint"/> of the model into which this one can turn.
+    /// </summary>
     public Vector4 Uv2;
 
     public MeshVertex(Vector3 position, Vector3 normal, Color32 color, Vector2 uv = default)

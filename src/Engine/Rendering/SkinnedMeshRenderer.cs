@@ -104,8 +104,11 @@ public sealed partial class SkinnedMeshRenderer : MeshRenderer
 
     private Mesh Blended(Mesh source)
     {
-        if (!_weightsChanged)
-            return _blended.Exists() ? _blended : source;
+        if (Array.TrueForAll(_weights, static weight => weight == 0))
+            return source;
+
+        if (!_weightsChanged && _blended.Exists())
+            return _blended;
 
         _weightsChanged = false;
         if (!_blended.Exists())

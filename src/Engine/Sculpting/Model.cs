@@ -30,6 +30,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
     /// <summary>The elements that describe the model. A skin starts from those of its base model and changes a part of them.</summary>
     internal IReadOnlyList<ContentElement> Layers { get; init; } = [];
     internal byte[] Text { get; init; } = [];
+    internal Sculpture Sculpture { get; init; } = new();
 
     /// <summary>The material that all instances share, so that they are drawn together.</summary>
     public Material Material

@@ -38,6 +38,14 @@ internal static class ModelFile
         reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.Indices));
         reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
         reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
+        for (var left = reader.ReadInt32(); left > 0; left--)
+        {
+            var shape = new BlendShape(reader.ReadString(), new Vector3[vertices], new Vector3[vertices]);
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(shape.PositionOffsets.AsSpan()));
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(shape.NormalOffsets.AsSpan()));
+            mesh.BlendShapes.Add(shape);
+        }
+
         mesh.RecalculateBounds();
         return mesh;
     }
@@ -52,5 +60,12 @@ internal static class ModelFile
         writer.Write(MemoryMarshal.AsBytes(mesh.Indices));
         writer.Write(MemoryMarshal.AsBytes(mesh.BoneWeights.AsSpan()));
         writer.Write(MemoryMarshal.AsBytes(mesh.BindPoses.AsSpan()));
+        writer.Write(mesh.BlendShapes.Count);
+        foreach (var shape in mesh.BlendShapes)
+        {
+            writer.Write(shape.Name);
+            writer.Write(MemoryMarshal.AsBytes(shape.PositionOffsets.AsSpan()));
+            writer.Write(MemoryMarshal.AsBytes(shape.NormalOffsets.AsSpan()));
+        }
     }
 }

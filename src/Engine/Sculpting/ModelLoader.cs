@@ -24,26 +24,35 @@ internal sealed class ModelLoader : IElementLoader
         if (reader.Problems.Count > 0)
             return null;
 
-        byte[] text = [.. textBelow, .. reader.Content];
+        var other = reader.Read<Model>(element, "becomes");
+        var morph = other.Exists() ? new Morph(other.Name, sculpture, other.Sculpture) : null;
+        if (morph is { Difference: { } difference })
+            reader.Report(element.Line, $"{other!.Name} is not made of the same shapes in the same order: {difference}.");
+
+        if (reader.Problems.Count > 0)
+            return null;
+
+        byte[] text = [.. textBelow, .. reader.Content, .. other.Exists() ? other.Text : []];
         var (name, options) = (reader.AssetName, Runtime.Current.Options);
-        return new Model(() => MeshOf(sculpture, name, text, options))
+        return new Model(() => MeshOf(sculpture, morph, name, text, options))
         {
             Bones = sculpture.Bones,
             Sockets = sculpture.Sockets,
             Sway = sculpture.Sway,
             Moves = moves,
             Layers = layers,
+            Sculpture = sculpture,
             Text = text,
         };
     }
 
-    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] text, RuntimeOptions options)
+    private static Mesh MeshOf(Sculpture sculpture, Morph? morph, string name, byte[] text, RuntimeOptions options)
     {
         var file = new MadeFile(options, "models", name, text);
         var mesh = file.TryRead(ModelFile.Read);
         if (!mesh.Exists())
         {
-            mesh = Sculptor.Mesh(sculpture);
+            mesh = Sculptor.Mesh(sculpture, morph);
             file.Write(writer => ModelFile.Write(writer, mesh));
         }
 

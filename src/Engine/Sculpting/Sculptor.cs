@@ -19,25 +19,30 @@ public static class Sculptor
     /// <summary>
     /// Creates the mesh and its lower levels of detail. Animals do not get the last level, because they are never that small on the screen.
     /// </summary>
-    public static Mesh Mesh(Sculpture sculpture)
+    public static Mesh Mesh(Sculpture sculpture) => Mesh(sculpture, morph: null);
+
+    /// <inheritdoc cref="Mesh(Sculpture)"/>
+    /// <param name="morph">The other model into which this one can turn. Only the highest level of detail can.</param>
+    internal static Mesh Mesh(Sculpture sculpture, Morph? morph)
     {
-        var mesh = Mesh(sculpture, 1, isSpeck: false);
+        var mesh = Mesh(sculpture, 1, isSpeck: false, morph);
         var (simpler, detail) = (mesh, 1f);
         for (var level = 0; level < (sculpture.Bones.Count > 0 ? 2 : 3); level++)
         {
             detail = Math.Clamp(FewestTriangles[level] / (float)sculpture.Triangles, detail / Simplification, detail);
-            simpler = simpler.Simpler = Mesh(sculpture, detail, isSpeck: level == 2);
+            simpler = simpler.Simpler = Mesh(sculpture, detail, isSpeck: level == 2, morph: null);
         }
 
         return mesh;
     }
 
-    private static Mesh Mesh(Sculpture sculpture, float detail, bool isSpeck)
+    private static Mesh Mesh(Sculpture sculpture, float detail, bool isSpeck, Morph? morph)
     {
         var body = sculpture.Shapes.Where(static shape => shape.Role != ShapeRole.Part).ToArray();
         List<MeshVertex> vertices = [];
         List<int> triangles = [];
         List<BoneWeights> weights = [];
+        List<int> partEnds = [];
         if (SurfaceMesher.Mesh([.. body.Where(static shape => shape.Role != ShapeRole.Paint)], (int)(sculpture.Triangles * detail)) is { } surface)
         {
             (vertices, var sources, triangles) = SurfacePainter.Paint(surface, body, sculpture.Outline);
@@ -50,9 +55,11 @@ public static class Sculptor
             }
         }
 
+        partEnds.Add(vertices.Count);
         foreach (var part in sculpture.Shapes.Where(static shape => shape.Role == ShapeRole.Part))
         {
             PartMesher.Add(part, MathF.Sqrt(detail) * sculpture.Detail, isSpeck, vertices, triangles);
+            partEnds.Add(vertices.Count);
             if (sculpture.Bones.Count == 0)
                 continue;
 
@@ -66,6 +73,9 @@ public static class Sculptor
         CollectionsMarshal.AsSpan(vertices).CopyTo(mesh.Vertices);
         CollectionsMarshal.AsSpan(triangles).CopyTo(mesh.Indices);
         mesh.BindPoses = [.. sculpture.Bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Position))];
+        if (morph != null)
+            mesh.BlendShapes.Add(morph.Apply(mesh.Vertices, partEnds));
+
         mesh.RecalculateBounds();
         return mesh;
     }

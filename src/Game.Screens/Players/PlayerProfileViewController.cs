@@ -68,7 +68,7 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
     [Bind] public string IdText => Profile == null ? "" : Localize("user_id", Profile.DisplayId);
     [Bind] public int League => Profile?.League ?? -1;
     [Bind] public int Trophies => Profile?.Trophies ?? 0;
-    [Bind] public IReadOnlyList<ProfileStatistic> Statistics => [.. (Profile?.Stats ?? []).Select(static (line, index) => new ProfileStatistic(Localize(line.Key), line.Value.Length > 0 ? line.Value : "-", index % 2 == 1))];
+    [Bind] public IReadOnlyList<ProfileStatistic> Statistics => ProfileStatistic.List(Profile);
     [Bind] public Color Hue => Profile != null && _characters.FindHero(Profile) is var hero && hero.Exists() ? hero.ColorLight : Color.White;
 
     [Bind] public bool HasClan => Profile?.Clan is { Id.Length: > 0 };
@@ -235,4 +235,8 @@ public sealed partial class PlayerProfileViewController : MenuController<PlayerP
 }
 
 /// <summary>A row of a player's statistics.</summary>
-public sealed partial record ProfileStatistic([property: Bind] string Title, [property: Bind] string Value, [property: Bind] bool IsOdd);
+public sealed partial record ProfileStatistic([property: Bind] string Title, [property: Bind] string Value, [property: Bind] bool IsOdd)
+{
+    public static IReadOnlyList<ProfileStatistic> List(MetagamePlayerProfile? profile) =>
+        [.. (profile?.Stats ?? []).Select(static (line, index) => new ProfileStatistic(Localize(line.Key), line.Value.Length > 0 ? line.Value : "-", index % 2 == 1))];
+}

@@ -250,7 +250,8 @@ internal static partial class ViewContent
         return true;
     }
 
-    private static void Present(Bounds bounds)
+    /// <summary>Adds a ground, and a camera that shows these bounds.</summary>
+    internal static void Present(Bounds bounds)
     {
         var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
         ground.Mesh = MeshShapes.Ground(80, 80);

@@ -231,6 +231,27 @@ public sealed partial class AnimatorTests : RuntimeTest
     }
 
     [Fact]
+    public void ClipsSetParametersAsLongAsTheyPlay()
+    {
+        var dark = State("Dark", new AnimationClip { Shapes = [new ShapeTrack("Darkness", [1, 1])] });
+        var animator = CreateModel(new AnimatorController
+        {
+            Parameters = [new AnimatorParameter("Speed", AnimatorParameterType.Float, 3), new AnimatorParameter("Darkness", AnimatorParameterType.Float)],
+            Layers = [new AnimatorLayer("Base") { States = [State("Light", null), dark] }],
+        });
+        animator.CrossFade("Dark", 0.2f);
+        animator.Evaluate(0.1f);
+        Assert.Equal((3, 0.5f), (animator.GetFloat("Speed"), animator.GetFloat("Darkness")));
+
+        animator.Evaluate(0.1f);
+        Assert.Equal(1, animator.GetFloat("Darkness"));
+
+        animator.Play("Light");
+        animator.Evaluate(0);
+        Assert.Equal(0, animator.GetFloat("Darkness"));
+    }
+
+    [Fact]
     public void SteadyAnimationLeavesNoGarbage()
     {
         var state = State("Slide", Slide("Upper", 0, 1, loops: true));

@@ -150,6 +150,43 @@ public sealed class SculptingTests : ContentFolderFixture
         Assert.True(new FileInfo(kept).Length > 1000);
     }
 
+    [Fact]
+    public void AModelTurnsIntoAnotherOneOfTheSameShapes()
+    {
+        Write("Egg.xml", """<Model becomes="@Bird"><Ball at="0 1 0" size="0.5" color="#ff0000"/><Ball at="0 1 0" size="0.1" as="part"/></Model>""");
+        Write("Bird.xml", """<Model><Ball at="0 1.2 0" size="0.3 0.6 0.4" color="#0000ff"/><Ball at="0 2 0.5" size="0.2" as="part" color="#00ff00"/></Model>""");
+        Check(Assets);
+        using var other = new Runtime(Runtime.Options);
+        using (other.Enter())
+            Check(Runtime.Current.Get<AssetDatabase>());
+
+        static void Check(AssetDatabase assets)
+        {
+            var mesh = assets.Load<Model>("Egg")!.Mesh;
+            var shape = Assert.Single(mesh.BlendShapes);
+            Assert.Equal("Bird", shape.Name);
+            var (body, part) = (new Ball(new Vector3(0, 1.2f, 0), new Vector3(0.3f, 0.6f, 0.4f), Quaternion.Identity), new Ball(new Vector3(0, 2, 0.5f), new Vector3(0.2f), Quaternion.Identity));
+            for (var i = 0; i < mesh.VertexCount; i++)
+            {
+                var vertex = mesh.Vertices[i];
+                var (target, color) = vertex.Color == new Color32(255, 0, 0) ? (body, 0x0000ff) : (part, 0x00ff00);
+                Assert.Equal(0, target.Distance(vertex.Position + shape.PositionOffsets[i]), 0.01f);
+                Assert.Equal(color, vertex.Uv2.Z);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("<Ball at='0 0 0'/>", "2")]
+    [InlineData("<Box at='0 0 0' size='1'/><Ball at='0 0 0'/>", "shape 1")]
+    public void AModelTurnsIntoNoneOfOtherShapes(string shapes, string cause)
+    {
+        Write("Egg.xml", "<Model becomes='@Bird'><Ball at='0 0 0'/><Ball at='0 0 0'/></Model>");
+        Write("Bird.xml", $"<Model>{shapes}</Model>");
+        Assert.Null(Assets.Load<Model>("Egg"));
+        Assert.Contains(cause, Assert.Single(Logged));
+    }
+
     [Theory]
     [InlineData("<Model>\n<Blob/></Model>", "(2)", "Blob")]
     [InlineData("<Model>\n<Ball at='0 0 0' sise='1'/></Model>", "(2)", "sise")]

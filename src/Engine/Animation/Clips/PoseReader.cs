@@ -6,7 +6,7 @@ namespace Engine.Animation;
 /// <summary>Reads the bone values in a clip's elements.</summary>
 /// <remarks>
 /// Head="10 0 5" rotates the head against the neck, Head.facing against the whole model; Hips.move moves, Spine.scale scales,
-/// shape.Blink sets a blend shape. A single number rotates about X: forwards for bones that point up, backwards for those that hang.
+/// shape.Blink sets a blend shape, or the controller's parameter of that name. A single number rotates about X: forwards for bones that point up, backwards for those that hang.
 /// A single number of scale squashes or stretches the bone and keeps its volume. A paired bone without its side means both bones,
 /// with the value for the right one.
 /// </remarks>

@@ -12,6 +12,9 @@ public sealed partial class Animator : AnimatedComponent
     private readonly Dictionary<AnimationClip, ClipBinding> _bindings = [];
     private LayerPlayback[] _layers = [];
     private float[] _values = [];
+
+    /// <summary>The parameters that clips set, with the index of their value in the rig.</summary>
+    private (int Parameter, int Shape)[] _curves = [];
     private BoneRig? _rig;
     private AnimatorLayer[]? _plan;
     private bool _isCurrent;
@@ -40,7 +43,7 @@ public sealed partial class Animator : AnimatedComponent
         _bindings.Clear();
         if (!Controller.Exists())
         {
-            (_layers, _values) = ([], []);
+            (_layers, _values, _curves) = ([], [], []);
             return;
         }
 
@@ -51,6 +54,7 @@ public sealed partial class Animator : AnimatedComponent
                 Bind(point.Clip);
         }
 
+        _curves = [.. Controller.Parameters.Select((parameter, i) => (i, Rig.FindValue(parameter.Name))).Where(static curve => curve.Item2 >= 0)];
         _layers = new LayerPlayback[Controller.Layers.Length];
         for (var i = 0; i < _layers.Length; i++)
             _layers[i] = new LayerPlayback(this, Controller.Layers[i], i, MaskOf(Controller.Layers[i]));
@@ -68,6 +72,8 @@ public sealed partial class Animator : AnimatedComponent
             layer.Pose(Rig);
 
         Rig.Apply();
+        foreach (var (parameter, shape) in _curves)
+            _values[parameter] = Rig.ValueOf(shape);
     }
 
     private protected override void Animate(float seconds) => Evaluate(seconds);

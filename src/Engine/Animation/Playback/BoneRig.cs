@@ -78,6 +78,12 @@ internal sealed partial class BoneRig(Transform root)
         target = new BonePose(Quaternion.Normalize(added.Turn * target.Turn), target.Move + added.Move, target.Scale * added.Scale);
     }
 
+    /// <summary>The index of a value that clips set by the name of a parameter; -1 when none of them does.</summary>
+    public int FindValue(string name) => _shapes.FindIndex(shape => shape.Name == name);
+
+    /// <summary>The value that the clips give to a blend shape or a parameter at the moment; 0 while none of them sets it.</summary>
+    public float ValueOf(int shape) => _weights[shape];
+
     public void BlendShape(int shape, float value, float weight) => _weights[shape] += (value - _weights[shape]) * weight;
 
     public bool IsBelow(int bone, Transform ancestor) => _bones[bone].Transform.Exists() && _bones[bone].Transform.IsChildOf(ancestor);
@@ -97,8 +103,8 @@ internal sealed partial class BoneRig(Transform root)
 
         for (var i = 0; i < _weights.Length; i++)
         {
-            if (_shapes[i].Renderer.Exists())
-                _shapes[i].Renderer.SetBlendShapeWeight(_shapes[i].Index, _weights[i]);
+            if (_shapes[i].Renderer is var renderer && renderer.Exists())
+                renderer.SetBlendShapeWeight(_shapes[i].Index, _weights[i]);
         }
     }
 
@@ -196,10 +202,12 @@ internal sealed partial class BoneRig(Transform root)
             return _shapes.Count - 1;
         }
 
-        return -1;
+        // No mesh has such a shape, so the name is that of a parameter.
+        _shapes.Add(new Shape(name, null, -1));
+        return _shapes.Count - 1;
     }
 
     private readonly record struct Bone(Transform Transform, Vector3 Position, Quaternion Rotation, Vector3 Scale, float Reach);
 
-    private readonly record struct Shape(string Name, SkinnedMeshRenderer Renderer, int Index);
+    private readonly record struct Shape(string Name, SkinnedMeshRenderer? Renderer, int Index);
 }

@@ -17,6 +17,7 @@
 #property _Gloss 0.13
 #property _Sway 0
 #property _Dusting 0 0 0 0
+#property _Transformation1 0
 #pass Forward light=ForwardBase
 #pass Outline cull=front detail=200 define=OUTLINE
 #pass ShadowCaster define=CASTER
@@ -27,7 +28,10 @@
 out vec3 vNormal, vWorld, vColor, vPaint;
 out vec2 vUv;
 out float vBorder, vCopy;
-uniform vec4 _Sway;
+uniform vec4 _Sway, _Transformation1;
+
+// A colour that a model stored as one number.
+vec3 Unpack(float color) { return mod(floor(vec3(color / 65536.0, color / 256.0, color)), 256.0) / 255.0; }
 
 void main() {
     mat3x4 place = Placement();
@@ -47,6 +51,10 @@ void main() {
     vec3 tint = InstanceValue(3).rgb;
     vColor = inColor.rgb * tint;
     vPaint = mix(inColor.rgb, inPaint.rgb, inPaint.a) * tint;
+    if (_Transformation1.x > 0.0) {
+        vColor = mix(vColor, Unpack(inUv2.z) * tint, _Transformation1.x);
+        vPaint = mix(vPaint, Unpack(inUv2.w) * tint, _Transformation1.x);
+    }
     vBorder = inUv2.x;
     vUv = inUv;
     // The opacity, plus 2 if the model receives shadows, plus 4 if it has bones, as characters do. Fractions of Z are random numbers

@@ -6,7 +6,7 @@ using Game.Match.Specials;
 namespace Game.Match.Animals;
 
 /// <summary>Shows the fox: it ducks during a dash and leaves a coloured trail.</summary>
-public sealed partial class FoxRenderer : CharacterRenderer
+public partial class FoxRenderer : CharacterRenderer
 {
     private const float SecondsToRise = 0.3f;
 

@@ -14,7 +14,7 @@ namespace Thicket.Views;
 
 /// <summary>Lets an animal aim and fire each of its weapons at another one, in a match of their own.</summary>
 /// <remarks>
-/// "Duel.Frog" takes the frog, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" the items for pockets.
+/// "Duel.Frog" takes the frog, "Duel.Fox3" the fox in its fourth skin, "Duel.Frog.Unique" gives it the rarest weapons, "Duel.Frog.Items" the items for pockets.
 /// "Duel.Frog.Special" uses its special at an increasing distance, and lets it run on in the end.
 /// "Duel.Rabbit.Run" lets it run out of the river, out of a wood and against a rock.
 /// "Duel.Fox.Uncommon.cluster_bomb,bomb_fuel" and "Duel.Fox.Special.instinct" add items and instincts, and show later moments.
@@ -51,6 +51,7 @@ internal sealed class Duel : Behaviour, IView, IPictured
 
     private StagedMatch _match = null!;
     private string _animal = "";
+    private int _skin;
     private string _luggage = "";
     private SkillRarity _rarity;
     private bool _showsItems;
@@ -72,7 +73,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
             return false;
 
         var duel = new SceneObject(ViewName).AddComponent<Duel>();
-        duel._animal = details is [var animal, ..] ? animal : nameof(CharacterEnum.Frog);
+        var animal = details is [var named, ..] ? named : nameof(CharacterEnum.Frog);
+        duel._animal = animal.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9');
+        duel._skin = int.TryParse(animal[duel._animal.Length..], out var skin) ? skin : 0;
         duel._showsItems = details is [_, nameof(Items), ..];
         duel._showsSpecial = details is [_, nameof(InventorySlotType.Special), ..];
         duel._isRunning = details is [_, "Run", ..];
@@ -101,6 +104,9 @@ internal sealed class Duel : Behaviour, IView, IPictured
         var own = _match.Own;
         if (_frame == 0)
             Prepare(own);
+
+        if (_frame == 0 && _weapon == 0)
+            Dress(own);
 
         var inputs = _match.Holders.InputHolder;
         var inventory = own.GetComponent<GameInventoryController>()!;
@@ -161,6 +167,16 @@ internal sealed class Duel : Behaviour, IView, IPictured
     {
         inputs.AddStopGenericAimingInput(pocket, cancelled: false);
         inputs.UseConsumableInput(pocket, direction);
+    }
+
+    private void Dress(PlayerController own)
+    {
+        if (_skin == 0)
+            return;
+
+        var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacter(Enum.Parse<CharacterEnum>(_animal, ignoreCase: true).ToCharacterId()!, _skin);
+        if (character.Exists())
+            own.GetComponent<PlayerRendererController>()!.Renderer!.SetupCharacterRenderer(character, character.Skin.Model!);
     }
 
     /// <summary>Gives the animal its next weapon and places a motionless opponent in front of it.</summary>
