@@ -1,4 +1,5 @@
 using System.Reflection;
+using Game.Account.Connection;
 using Game.Account.Journeys;
 using Game.Account.Routes;
 using Game.Account.SpinWheels;
@@ -21,8 +22,8 @@ public sealed class ListensTests : CacheTest
                      where field.FieldType.IsGenericType && field.FieldType.GetGenericTypeDefinition() == typeof(Push<>)
                      select field.GetValue(null);
 
-        // Live-ops features subscribe by themselves, each for as long as it runs.
-        object[] ofFeatures = [ISpinWheels.Triggered, JourneyPushes.Changed];
+        // Live-ops features subscribe by themselves, each for as long as it runs, and so does the program that keeps the connection.
+        object[] ofFeatures = [ISpinWheels.Triggered, JourneyPushes.Changed, ILogin.SentAway];
         Assert.Empty(pushes.Except(((Ear)(object)client).Heard).Except(ofFeatures));
     }
 
