@@ -72,11 +72,14 @@ internal sealed class CheatHandler(Cheat cheat) : ICheats
             if (!CharacterRules.Has(account, charId))
                 CharacterRules.Earn(account, charId, tokens: 1);
 
-            if (args is { DoUpgrade: true, OnlyCriticalPath: false })
-                UpgradeRules.Raise(account, charId, (int)args.Level, _visit.Now, _visit.Random);
+            if (!args.DoUpgrade)
+                continue;
 
-            for (var level = 1; args is { DoUpgrade: true, OnlyCriticalPath: true } && level <= args.Level; level++)
-                UpgradeRules.Give(account, charId, $"{level}.0", _visit.Now, _visit.Random);
+            if (!args.OnlyCriticalPath)
+                UpgradeRules.Raise(account, charId, (int)args.Level, _visit.Now, _visit.Random);
+            else
+                for (var level = 1; level <= args.Level; level++)
+                    UpgradeRules.Give(account, charId, $"{level}.0", _visit.Now, _visit.Random);
         }
 
         return Reload();
