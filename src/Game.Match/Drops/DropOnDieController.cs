@@ -20,6 +20,7 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
 
     private StatusBehaviour? _luckDropBehaviour;
     private PlayerController? _playerController;
+    private HealthController? _health;
     private SceneObject? _attackerObject;
     private bool _hasLuckDrop;
 
@@ -41,12 +42,13 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
         foreach (var drop in _skillsToDrop)
             DropSkillObject(drop.SkillObject, drop.Rarity, DropOrigin.Death);
 
-        if (_attackerObject.Exists() && _hasLuckDrop && killerWeapon != ChangeHealthOrigin.DamageMinion && !killerWeapon.IsTrap())
-            DropRandom(DropOrigin.LuckyDrop);
-
+        DropForLuck(killerWeapon);
         for (var i = 0; i < _randomConsumablesToDrop; i++)
             DropRandom(DropOrigin.Death);
     }
+
+    /// <summary>Forgets the attacker, whose luck may have changed until the next fight.</summary>
+    public void OnRevive() => (_attackerObject, _hasLuckDrop) = (null, false);
 
     public void DropSkillObject(SkillObject skillObject, SkillRarity rarity, DropOrigin origin)
     {
@@ -85,6 +87,19 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
     {
         _luckDropBehaviour = GameCore.Config.Load<StatusBehaviour>("LuckyDropStatusBehaviour");
         _playerController = GetComponent<PlayerController>();
+        _health = GetComponent<HealthController>();
+        if (_health.Exists())
+            _health.OnDied += OnKilled;
+    }
+
+    /// <summary>Players who will respawn keep what others leave behind, but a lucky killer still gets something.</summary>
+    private void OnKilled(SceneObject victim, SceneObject? killer, ChangeHealthOrigin weapon)
+    {
+        if (!GameCore.IsServer || _health!.IsReallyDead())
+            return;
+
+        Remember(killer);
+        DropForLuck(weapon);
     }
 
     private void Remember(SceneObject? attacker)
@@ -104,6 +119,12 @@ public sealed partial class DropOnDieController : GameBehaviour, IHealth
 
         return attacker.GetComponent<PlayerController>() is not { IsChild: true }
             && _luckDropBehaviour.Exists() && status.HasBehaviourActive(_luckDropBehaviour.BehaviourKey);
+    }
+
+    private void DropForLuck(ChangeHealthOrigin weapon)
+    {
+        if (_attackerObject.Exists() && _hasLuckDrop && weapon != ChangeHealthOrigin.DamageMinion && !weapon.IsTrap())
+            DropRandom(DropOrigin.LuckyDrop);
     }
 
     private void DropRandom(DropOrigin origin)

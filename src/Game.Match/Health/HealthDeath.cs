@@ -156,6 +156,9 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     private void DieForNow()
     {
         OnRespawn?.Invoke();
+        if (!CanLieDown)
+            NotifyGrounded();
+
         OnDied?.Invoke(health.SceneObject, _killer, _killerWeapon);
         ForgetKiller();
         health.RpcOnDieVfx();

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -7,6 +9,9 @@ namespace Engine.Desktop.Tests.Input;
 
 public sealed class SdlInputTests : IDisposable
 {
+    /// <summary>The gamepad that trembles, by the number that it was plugged in with.</summary>
+    private static nint _runningMotor;
+
     private readonly Runtime _runtime = new(new RuntimeOptions { Headless = false });
     private readonly DesktopHost _host;
     private readonly InputState _input;
@@ -138,7 +143,25 @@ public sealed class SdlInputTests : IDisposable
         SDL_DetachVirtualJoystick(first);
     }
 
-    private static unsafe SDL_JoystickID PlugIn()
+    [Fact]
+    public void OnlyTheGamepadInHandTrembles()
+    {
+        var (first, second) = (PlugIn(motor: 1), PlugIn(motor: 2));
+        _host.RunFrame(0.01);
+        Press(second);
+        _host.RunFrame(0.01);
+        _input.Pulse();
+        Assert.Equal(2, _runningMotor);
+
+        SDL_DetachVirtualJoystick(second);
+        _host.RunFrame(0.01);
+        _runningMotor = 0;
+        _input.Pulse();
+        Assert.Equal(0, _runningMotor);
+        SDL_DetachVirtualJoystick(first);
+    }
+
+    private static unsafe SDL_JoystickID PlugIn(nint motor = 0)
     {
         var gamepad = new SDL_VirtualJoystickDesc
         {
@@ -146,8 +169,17 @@ public sealed class SdlInputTests : IDisposable
             type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD,
             naxes = 6,
             nbuttons = 15,
+            userdata = motor,
+            Rumble = &Rumble,
         };
         return SDL_AttachVirtualJoystick(&gamepad);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Rumble(nint motor, ushort low, ushort high)
+    {
+        _runningMotor = low + high > 0 ? motor : 0;
+        return true;
     }
 
     private static unsafe void Press(SDL_JoystickID gamepad)

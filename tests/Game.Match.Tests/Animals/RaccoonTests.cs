@@ -49,6 +49,7 @@ public sealed class RaccoonTests
             match.OnServer(() => HitDelivery.Deliver(match.Foes[0].SceneObject, new HitData(
                 match.Animal.NetId, hit + 1, 100, 0, Vector3.UnitX, Vector3.Zero, 0, SkillCategory.Gun, SkillSubCategory.MachineGun, IsCritical: false, StatusShootArray: null)));
             match.World.Ticks(2);
+            Assert.All(match.World.Sides, AssertIsQuicker);
             match.OnServer(() =>
             {
                 foreach (var loot in Runtime.Current.Scenes.FindAll<DroppableController>())
@@ -59,6 +60,15 @@ public sealed class RaccoonTests
         Assert.Equal([1, 1, 0], left);
         match.World.Ticks(40);
         match.AssertNothingLeft();
+
+        void AssertIsQuicker(MatchSide side) => side.Run(() =>
+        {
+            foreach (var loot in Runtime.Current.Scenes.FindAll<DroppableController>())
+                Assert.Equal(TicksOf(match.Foes[0], loot), 2 * TicksOf(match.Animal, loot));
+
+            int TicksOf(GameNetworkBehaviour player, DroppableController loot) =>
+                side.Find(player).GetComponent<GameInventoryController>()!.GetDroppableTicksToCollect(loot.SkillProfile, loot.DropOrigin, loot.DropOriginPlayerId);
+        });
     }
 
     private static int CountThings(GameInventoryController inventory)

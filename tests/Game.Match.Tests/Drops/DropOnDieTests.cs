@@ -3,6 +3,7 @@ using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 
@@ -50,6 +51,26 @@ public sealed class DropOnDieTests : IDisposable
             _victim.OnDied(_killer.SceneObject, ChangeHealthOrigin.DamageShotgun);
         });
         Assert.Equal("LuckyDrop Death", Dropped());
+    }
+
+    [Fact]
+    public void Players_who_respawn_drop_something_for_lucky_killers_only()
+    {
+        MakeLucky();
+        _world.Server.Run(() => GameCore.Instance!.CurrentRuleset.ShouldRespawn = true);
+        Kill();
+        Assert.Equal("LuckyDrop", Dropped());
+
+        _world.Server.Run(() => _killer.Remove(Lucky));
+        Kill();
+        Assert.Equal("LuckyDrop", Dropped());
+
+        void Kill() => _world.Server.Run(() =>
+        {
+            var health = _victim.GetComponent<HealthController>()!;
+            health.Revive(null);
+            health.TakeDamage(health.MaxHealth, _killer.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        });
     }
 
     [Fact]

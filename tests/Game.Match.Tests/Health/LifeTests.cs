@@ -82,6 +82,7 @@ public sealed class LifeTests
         var (attacker, target) = (world.Spawn(), world.Spawn());
         var seen = world.Match.Clients[0].Find(target);
         world.Hurt(target, 100, attacker);
+        Assert.Equal("hurt 100/100, felled", attacker.GetComponent<Diary>()!.Read());
         world.Server.Run(() => target.ScheduleRespawn(500));
         world.Match.Ticks(5);
         Assert.Equal(("NoCollision", "NoCollision", false), (LayerOf(target), LayerOf(seen), target.IsReallyDead()));

@@ -98,7 +98,7 @@ public sealed class AbilityItemTests : ItemMatch
     }
 
     [Fact]
-    public void A_belt_shows_for_a_moment_that_the_special_is_back_sooner()
+    public void A_belt_shows_until_the_special_is_ready_that_it_is_back_sooner()
     {
         var ann = Join("trophy_belt");
         var seen = Watch(ann);
@@ -106,12 +106,28 @@ public sealed class AbilityItemTests : ItemMatch
         Do(ann, KnockOut);
         Match.Wait(1);
         Assert.DoesNotContain("+CooldownReduction", seen); // there is no cooldown to shorten
-        Do(ann, static player => player.GetComponent<GameInventoryController>()!.UseSkillInSlot(InventorySlotType.Special, GameCore.Tick));
-        Do(ann, KnockOut);
-        Match.Wait(1);
-        Assert.Equal(["+CooldownReduction"], seen.Where(static effect => effect.EndsWith("CooldownReduction", StringComparison.Ordinal)));
-        Match.Wait(2);
-        Assert.Equal(["+CooldownReduction", "-CooldownReduction"], seen.Where(static effect => effect.EndsWith("CooldownReduction", StringComparison.Ordinal)));
+        for (var uses = 1; uses <= 2; uses++)
+        {
+            Do(ann, static player => player.GetComponent<GameInventoryController>()!.UseSkillInSlot(InventorySlotType.Special, GameCore.Tick));
+            Do(ann, KnockOut);
+            Match.Wait(0.2);
+            Assert.Equal((uses, uses - 1), (Count("+CooldownReduction"), Count("-CooldownReduction")));
+            if (uses == 1)
+                SpinWait.SpinUntil(() => IsReady());
+            else
+                Do(ann, Kill);
+
+            Match.Wait(0.2);
+            Assert.Equal((uses, uses), (Count("+CooldownReduction"), Count("-CooldownReduction")));
+        }
+
+        int Count(string effect) => seen.Count(heard => heard == effect);
+
+        bool IsReady()
+        {
+            Match.Wait(0.1);
+            return Match.ServerSide.Run(() => Server(ann).GetComponent<GameInventoryController>()!.GetCooldownTimePercentLeft(InventorySlotType.Special) == 0);
+        }
 
         static void KnockOut(PlayerController player) => GameCore.MatchReferee!.PlayersCollection.BotsInGame.First(static bot => !bot.GetComponent<HealthController>()!.IsDead())
             .GetComponent<HealthController>()!.TakeDamage(30_000, player.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);

@@ -49,6 +49,13 @@ public sealed class SkillControlTests
         using var match = new HudMatch();
         var (input, motors) = (match.Runtime.Get<InputState>(), new Motors());
         match.Runtime.Set<IRumble>(motors);
+
+        // A slot without a weapon has no aim.
+        Hold(isDown: true, Vector2.UnitX, GamepadButton.RightTrigger);
+        Hold(isDown: true, Vector2.Zero, GamepadButton.RightTrigger);
+        Hold(isDown: false, Vector2.Zero, GamepadButton.RightTrigger);
+        Assert.Equal(0, motors.Pulses);
+
         Hold(isDown: true, Vector2.UnitX);
         Hold(isDown: true, Vector2.Zero);
         Assert.Equal(1, motors.Pulses);
@@ -61,11 +68,11 @@ public sealed class SkillControlTests
         Hold(isDown: false, Vector2.Zero);
         Assert.False(IsReady());
 
-        void Hold(bool isDown, Vector2 aim)
+        void Hold(bool isDown, Vector2 aim, GamepadButton button = GamepadButton.LeftTrigger)
         {
             match.Ann.Side.Run(() =>
             {
-                input.SetButton(GamepadButton.LeftTrigger, isDown);
+                input.SetButton(button, isDown);
                 input.SetSticks(Vector2.Zero, aim);
             });
             match.Wait(0.5);

@@ -21,8 +21,6 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
 
     private const float SeatDistance = 0.95f;
 
-    [Field] private TargetFinderAction _targetFinder = null!;
-
     /// <summary>Distance within which the hippo sees into bushes, without its birds and with them, in world units.</summary>
     [Field] private float _normalGrassRadius = 4;
 
@@ -81,7 +79,7 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     /// <summary>Finds a target near the place to which the birds were sent.</summary>
     public HealthController? FindTarget()
     {
-        var found = _targetFinder.CheckForAvailableTargets(NetId, _place, _radius, out _, out _, isBotAttacker: true);
+        var found = TargetFinder.CheckForAvailableTargets(NetId, _place, _radius, out _, out _, isBotAttacker: true);
         return found.Exists() ? found.GetComponent<HealthController>() : null;
     }
 

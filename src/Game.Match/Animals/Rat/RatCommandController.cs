@@ -22,9 +22,6 @@ public sealed partial class RatCommandController : MinionCommandController, IGam
     /// <summary>Squared distance to its place within which a minion stands still.</summary>
     [Field] private float _minDistanceError = 0.15f;
 
-    /// <summary>Search for a target where the minions are sent. It also finds team members, who are then guarded.</summary>
-    [Field] private TargetFinderAction _targetFinder = null!;
-
     /// <summary>Search for enemies while the minions hold a place.</summary>
     [Field] private TargetFinderAction _enemyFinder = null!;
 
@@ -41,7 +38,7 @@ public sealed partial class RatCommandController : MinionCommandController, IGam
         Watch(null);
         (_place, _radius, _guarded, _enemy) = (position, radius, null, null);
         SendToRing();
-        Search(_targetFinder);
+        Search(TargetFinder);
     }
 
     public void FixedUpdateLoop()

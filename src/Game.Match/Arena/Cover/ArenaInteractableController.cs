@@ -36,14 +36,17 @@ public sealed partial class ArenaInteractableController : Behaviour, IHit, IDodg
     private PooledParticleSystem? _effect;
     private int _lastTriggerTick = -1;
 
-    /// <summary>Shakes all objects with this component near an explosion.</summary>
+    /// <summary>Lets the objects of the arena around a place shake and sound, for clients of attacks whose hits only the server knows.</summary>
     public static void TriggerAround(Vector3 place, float radius)
     {
         Span<Collider> found = new Collider[MostThings];
         foreach (var thing in found[..Physics.OverlapSphere(place, radius, found, GameplayHelper.ObstacleHitMask)])
         {
-            if (thing.GetComponent<ArenaInteractableController>() is { } shaken)
-                shaken.TriggerAnimation();
+            foreach (var struck in thing.GetComponents<IHit>())
+            {
+                if (struck is IOrnament)
+                    struck.OnReceiveHit(default);
+            }
         }
     }
 

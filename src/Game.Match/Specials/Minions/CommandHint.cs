@@ -1,3 +1,5 @@
+using System.Numerics;
+using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
@@ -16,15 +18,24 @@ public sealed partial class CommandHint : SkillHint
 
     public override void Show(SkillHintRenderer ground, in AimedSkill skill)
     {
-        const float searchRadius = 3.5f;
         var distance = ground.FreeRay(skill.Ahead, skill.Range * skill.Push, GameplayHelper.ObstacleMask);
         var place = skill.Ahead * distance;
         var isOxpecker = skill.Profile.SubCategory == SkillSubCategory.OxpeckerCommand;
-        var player = skill.Aim is SpecialCommandHintProperties command ? command.PlayerNetId : 0;
-        var target = ground.TargetFinder.CheckForAvailableTargets(player, ground.Origin + place, searchRadius, out var isAlly, out var isSelf, isBotAttacker: isOxpecker);
+        var color = FindColor(skill, ground.Origin + place, isOxpecker);
         ground.ShowArc(skill.Ahead, distance);
-        Color? color = !target.Exists() ? null : isAlly || isSelf ? Defense : Attack;
         ground.ShowCircle(place, skill.Radius, GameplayHelper.ObstacleMask, color: color);
         ground.ShowSign(place, isOxpecker ? "bird_sign" : "rat_sign", color);
+    }
+
+    /// <summary>Searches as the minions will do; null if they will find nobody.</summary>
+    private static Color? FindColor(in AimedSkill skill, Vector3 place, bool isOxpecker)
+    {
+        var player = skill.Aim is SpecialCommandHintProperties command ? command.PlayerNetId : 0;
+        var minions = GameNetworkHelper.GetObjectFromNetIdValue<MinionCommandController>(player);
+        if (!minions.Exists())
+            return null;
+
+        var target = minions.TargetFinder.CheckForAvailableTargets(player, place, skill.Radius, out var isAlly, out var isSelf, isBotAttacker: isOxpecker);
+        return !target.Exists() ? null : isAlly || isSelf ? Defense : Attack;
     }
 }

@@ -13,6 +13,9 @@ public abstract partial class MinionCommandController : GameNetworkBehaviour
     private readonly List<MinionBotController> _minds = [];
     private HealthController? _watched;
 
+    /// <summary>Search for a target where the minions are sent. It also finds team members, who are then helped.</summary>
+    [Field] public TargetFinderAction TargetFinder { get; private set; } = null!;
+
     /// <summary>Distance in world units from its owner up to which a minion obeys.</summary>
     [Field] protected float Leash { get; private set; } = 18;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Arena;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -41,7 +42,13 @@ public sealed partial class BoomerangRendererController : BaseRendererController
             return;
 
         _isOver = true;
-        Renderer.Hide(IsBroken(GetComponent<BoomerangController>()!.BoomerangProperties));
+        var boomerang = GetComponent<BoomerangController>()!.BoomerangProperties;
+        var isBroken = IsBroken(boomerang);
+        Renderer.Hide(isBroken);
+
+        // The server removes it before it sends the last step.
+        if (isBroken)
+            ArenaInteractableController.TriggerAround(Transform.Position, boomerang.BoomerangRadius + boomerang.Speed);
     }
 
     protected override void AwakeCallback() => GetComponent<BoomerangController>()!.AddStartHandler(Initialize);

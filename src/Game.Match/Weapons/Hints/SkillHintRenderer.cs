@@ -4,7 +4,6 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Simulation;
-using Game.Match.Specials;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
@@ -51,9 +50,6 @@ public sealed partial class SkillHintRenderer : Behaviour
 
     /// <summary>The colour of the hints for skills that cannot be used yet.</summary>
     [Field] private Color _cannotUseColor = new(0.4f, 0.41f, 0.5f, 0.85f);
-
-    /// <summary>Finds the target that minions would choose at a place.</summary>
-    [Field] public TargetFinderAction TargetFinder { get; private set; } = null!;
 
     /// <summary>Height in world units of the path of an object that is thrown ten world units far.</summary>
     [Field] private float _peakHeight = 1.4f;

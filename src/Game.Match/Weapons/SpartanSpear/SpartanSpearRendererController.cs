@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -27,6 +28,7 @@ public sealed partial class SpartanSpearRendererController : Behaviour, IWave
         var spear = _spear.Properties;
         AttackSound.Play(spear.PlayerNetId, SkillCategory.Spear, SoundType.SkillActivate, SceneObject);
         var (center, radius) = _spear.GetWave(wave);
+        ArenaInteractableController.TriggerAround(center, spear.WaveSize / 2);
         var across = Vector3.Cross(Vector3.UnitY, spear.Direction);
         var count = Math.Max((int)MathF.Round(radius * 2 / Spacing), 1);
         for (var i = 0; i < count; i++)

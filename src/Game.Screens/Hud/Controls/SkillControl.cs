@@ -51,7 +51,7 @@ public abstract partial class SkillControl : Behaviour
         View.Slot = _slot;
         Joystick = GetComponent<WeaponJoystick>()!;
         _binding = GetComponent<ControlBinding>();
-        Joystick.OnPointerDownCallback += () => Press(Inventory);
+        Joystick.OnPointerDownCallback += Begin;
         Joystick.OnPointerUpCallback += () => LetGo(Inventory);
         Joystick.OnClick += () => WhenAble(Tap);
         Joystick.OnDragRelease += (direction, isCancelled) => WhenAble(inventory => Release(inventory, Reach(inventory, direction), isCancelled));
@@ -83,6 +83,9 @@ public abstract partial class SkillControl : Behaviour
         _lastAim = aim;
         Hold(inventory);
     }
+
+    /// <summary>Whether the player chooses a direction or place for the skill.</summary>
+    protected virtual bool IsAimed(SkillProfile skill) => skill.IsJoystickEnabled;
 
     protected virtual void Press(GameInventoryController? inventory)
     {
@@ -128,6 +131,13 @@ public abstract partial class SkillControl : Behaviour
 
     /// <summary>Shows a message at the control, away from the fight, for as long as it holds.</summary>
     protected void Tell(string messageKey, Func<bool>? holds = null) => GetComponentInParent<GameplayView>()?.Lessons.Answer(View.RectTransform, messageKey, holds);
+
+    private void Begin()
+    {
+        var inventory = Inventory;
+        Joystick.Aims = inventory.Exists() && inventory.GetSkillInSlot(Slot) is { } skill && IsAimed(skill);
+        Press(inventory);
+    }
 
     /// <summary>With a mouse, a skill that hits a certain place hits the place under the pointer, however far the stick is pushed.</summary>
     private Vector2 Reach(GameInventoryController inventory, Vector2 direction)

@@ -14,6 +14,8 @@ public sealed partial class WeaponControl : SkillControl
     /// <summary>Raised after a shot, with the time of aiming in seconds.</summary>
     public event Action<double>? Shot;
 
+    protected override bool IsAimed(SkillProfile skill) => true;
+
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
 
     /// <summary>Cancels an aim that is still active when the stick is released by code.</summary>

@@ -25,13 +25,16 @@ public sealed partial class WeaponJoystick : Joystick
 
     public event Action? OnClick;
 
+    /// <summary>Whether the present touch aims something, so that a return to the middle cancels it.</summary>
+    public bool Aims { get; set; } = true;
+
     /// <summary>Whether the aim is back in the middle, where releasing the stick does not shoot. A gamepad vibrates when it gets there.</summary>
     public bool IsCancelling()
     {
         if (!IsDragging || !IsPositionInsideCancelButton(_currentEventPosition))
             return _alreadyCancelling = false;
 
-        if (!_alreadyCancelling)
+        if (!_alreadyCancelling && Aims)
             Input.Pulse();
 
         return _alreadyCancelling = true;
