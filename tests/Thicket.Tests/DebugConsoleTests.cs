@@ -22,10 +22,24 @@ namespace Thicket.Tests;
 public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
 {
     /// <summary>Entries that make the game unusable, fill the disk, or fail on purpose.</summary>
-    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "NullReferenceExceptionInsideCallback"];
+    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "RaiseFakeException", "NullReferenceExceptionInsideCallback"];
 
     /// <summary>Entries that log an error on purpose, to show how that looks.</summary>
     private static readonly string[] Failing = ["NullReferenceExceptionInsideCallback", "ThrowException", "SendExceptionLog", "EngineAbort", "EngineFatalError", "MemoryAccessViolation", "LogCharacterSpeed"];
+
+    /// <summary>Buttons that have no meaning in this game; the page about the console says why.</summary>
+    private static readonly string[] Unanswered =
+    [
+        "BypassChinaLoginVerify", "ChangeDSI", "ChangePlayer", "ClearCollectionsAssetsCache", "ClosePopup", "ExecuteGooglePlayPassWorker", "GameplayPerformanceTest", "MockPlayerStatusCache",
+        "OnDependencyLoaded", "OpenPopup1", "OpenPopup2", "ResetTestPlayers", "SelfHitSpecial", "TeamFightPerformanceTest", "TestFindMatch", "ToggleLiveopsLogs",
+    ];
+
+    /// <summary>Buttons for players who are still learning the game, and for programs with a window.</summary>
+    private static readonly string[] ForOthers =
+    [
+        "CompleteBaseTutorial", "CompleteSingleBaseTutorialStep", "CompleteTutorial", "HighLevelSetup", "Lv3SoloSetup", "Lv3TeamSetup", "MidLevelSetup", "ResetPlayer", "ResetPlayerBackup",
+        "ResetPlayerToken", "SetNoVSync", "SetVSyncEvery2Blank", "SetVSyncEveryBlank", "Setup", "UnlockEverything",
+    ];
 
     private readonly List<string> _errors = [];
 
@@ -42,8 +56,12 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         Assert.True(_errors.Count == 0, string.Join('\n', _errors));
 
         // Disabled entries are skipped, so at least these must have been enabled.
-        Assert.Empty(((string[])["LocalMatch", "TDMMatch", "GiveMultipleRewards", "SetAdsSegment", "GoToLeague", "CompleteAllCharactersToLevel", "WinPointsInEvents", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));
-        Assert.Empty(((string[])["KillAllBots", "SpawnBot", "UseDizzy", "UpgradeThirdWeapon", "ResetRedZone", "ReduceMaxHealth", "ForceServerError"]).Except(inMatch));
+        Assert.Empty(((string[])["LocalMatch", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));
+        Assert.Empty(((string[])["KillAllBots", "UseDizzy", "ResetRedZone"]).Except(inMatch));
+        using var _ = ann.Runtime.Enter();
+        ann.Runtime.Get<DebugConsoleAccess>().Open();
+        var grey = ((string[])[DebugPages.Cheats, DebugPages.QA, DebugPages.China]).SelectMany(ann.Runtime.Get<DebugConsole>().EntriesOf).OfType<ActionEntry>().Where(static entry => !entry.IsHeard);
+        Assert.Equal(Unanswered, grey.Select(static entry => entry.Name).Except([.. inMenus, .. inMatch, .. ForOthers]).Order(StringComparer.Ordinal));
     }
 
     [Theory]
@@ -277,6 +295,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
 
         if (entry is ActionEntry action)
         {
+            action.Press();
             action.Press();
         }
         else if (entry is SwitchEntry toggle)

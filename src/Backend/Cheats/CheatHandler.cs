@@ -1,5 +1,8 @@
+using Backend.Events;
 using Backend.Hosting;
 using Backend.Leagues;
+using Backend.SagaMaps;
+using Backend.Shop;
 using Game.Account.Ads;
 using Game.Account.Characters;
 using Game.Account.Cheats;
@@ -8,7 +11,6 @@ using Game.Account.Events;
 using Game.Account.Leagues;
 using Game.Account.Rewards;
 using Game.Account.Routes;
-using Game.Account.SagaMaps;
 using Protos;
 
 namespace Backend.Cheats;
@@ -16,6 +18,8 @@ namespace Backend.Cheats;
 /// <summary>Answers cheat requests, for people who test the game.</summary>
 internal sealed class CheatHandler(Cheat cheat) : ICheats
 {
+    private const int OthersAtOnce = 10;
+
     private readonly Visit _visit = cheat.Visit;
 
     public async Task<RewardList> GiveMultipleRewards()
@@ -96,23 +100,50 @@ internal sealed class CheatHandler(Cheat cheat) : ICheats
 
     public async Task<DefaultAnswer> WinPointsInEvents()
     {
+        // Players who have not been here since an event began take part in it from now on.
+        var events = new EventMaker(_visit);
+        events.Refresh();
         EventRules.FinishTasks(_visit.Account, _visit.Now);
+        events.CountScores();
         return Reload();
     }
 
-    public async Task<DefaultAnswer> FinishSagaMapMissions(DefaultInt32Args count)
+    public async Task<DefaultAnswer> WinPointsInEventsForOthers()
     {
-        if (SagaMapRules.IsExpired(_visit.Account, _visit.Now))
-            throw new RequestException(QuenzaCodes.NotFound, "The player has no saga map.");
+        foreach (var other in DrawOthers())
+            await other.WinPointsInEvents();
 
-        var map = SagaMapRules.Find(_visit.Account)!;
-        foreach (var mission in map.Missions.Where(static mission => mission.Score < mission.TargetScore).OrderBy(mission => mission.Level != map.SelectedLevel).ThenBy(static mission => mission.Level).Take(count.Parameter))
-        {
-            mission.Score = mission.TargetScore;
-            map.Levels.First(level => level.Level == mission.Level).Unlocked = true;
-        }
+        return new DefaultAnswer();
+    }
 
+    public async Task<DefaultAnswer> GiveTrophiesToOthers(DefaultInt32Args trophies)
+    {
+        foreach (var other in DrawOthers())
+            await other.GiveTrophies(trophies);
+
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> ChangeSagaMap(DefaultInt32Args cheat)
+    {
+        // After an expired map, the next one begins.
+        var map = (await new SagaMapHandler(_visit).GetSagaMap()).SagaMap ?? throw new RequestException(QuenzaCodes.NotFound, "The player has no saga map.");
+        SagaMapCheats.Apply(map, (SagaMapCheat)cheat.Parameter, _visit.Now);
         _visit.Account.Get<SagaMap>().Touch();
+        return Reload();
+    }
+
+    public async Task<DefaultAnswer> SetWatchedAds(DefaultInt32Args count)
+    {
+        var road = AdsRules.GetActiveRoad(_visit.Account, _visit.Now) ?? throw new RequestException(QuenzaCodes.NotFound, "The player sees no ads.");
+        AdsRules.SetWatched(_visit.Account, Math.Clamp(count.Parameter, 0, road.GetWatchedAdsLimit()), _visit.Now);
+        return Reload();
+    }
+
+    public async Task<DefaultAnswer> RenewOffers()
+    {
+        new OfferMaker(_visit).Forget();
+        _visit.Shared<OfferNews>().Send(_visit);
         return Reload();
     }
 
@@ -125,6 +156,10 @@ internal sealed class CheatHandler(Cheat cheat) : ICheats
 
     /// <param name="charId">Empty for all.</param>
     private IEnumerable<string> FindCharacters(string charId) => charId.Length > 0 ? [charId] : _visit.Account.Config.CharacterConfig.Chars.Select(static character => character.Id);
+
+    private IEnumerable<CheatHandler> DrawOthers() =>
+        from id in _visit.Database.Read("SELECT id FROM players WHERE id != ?1 ORDER BY random() LIMIT ?2", static row => row.GetString(0), _visit.Player.Id, OthersAtOnce)
+        select new CheatHandler(new Cheat(new Visit(_visit.Transaction, _visit.Find(id)!)));
 
     /// <summary>Lets the player's program read the account again, which it cannot change by itself.</summary>
     private DefaultAnswer Reload()

@@ -48,6 +48,17 @@ internal sealed class OfferMaker(Visit visit)
             OfferRules.TakeOver(_account, fresh);
     }
 
+    /// <summary>Removes all offers, so that the plan begins anew.</summary>
+    public void Forget()
+    {
+        foreach (var bundle in _account.Offers.Data.OfferBundles.Values)
+            Remember(bundle);
+
+        _account.Offers.Replace(new DataOfferBundles());
+        Record.ReturnsAt.Clear();
+        _account.Get<OfferRecord>().Touch();
+    }
+
     /// <summary>Creates an offer at a client's request.</summary>
     /// <param name="about">The character that the offer is about, if the plan leaves it open.</param>
     /// <param name="findKey">Returns the key under which an offer with this id is stored, in place of an earlier one.</param>

@@ -33,6 +33,19 @@ public interface ICheats
     /// <summary>Counts each task of the live events that run as done once.</summary>
     Task<DefaultAnswer> WinPointsInEvents();
 
-    /// <summary>Finishes missions of the saga map, those of the chosen level first. Their rewards wait to be claimed.</summary>
-    Task<DefaultAnswer> FinishSagaMapMissions(DefaultInt32Args count);
+    /// <summary>Does the same as <see cref="WinPointsInEvents"/> for some other players, chosen at random.</summary>
+    Task<DefaultAnswer> WinPointsInEventsForOthers();
+
+    /// <summary>Does the same as <see cref="GiveTrophies"/> for some other players, chosen at random.</summary>
+    Task<DefaultAnswer> GiveTrophiesToOthers(DefaultInt32Args trophies);
+
+    /// <summary>Changes the player's progress on the saga map. Its rewards wait to be claimed.</summary>
+    /// <param name="cheat">A <see cref="SagaMapCheat"/>.</param>
+    Task<DefaultAnswer> ChangeSagaMap(DefaultInt32Args cheat);
+
+    /// <summary>Sets how many ads the player has watched on the road of rewards for ads. It brings no rewards.</summary>
+    Task<DefaultAnswer> SetWatchedAds(DefaultInt32Args count);
+
+    /// <summary>Replaces all offers by new ones, even those that are made only once.</summary>
+    Task<DefaultAnswer> RenewOffers();
 }

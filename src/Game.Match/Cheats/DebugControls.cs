@@ -1,4 +1,5 @@
 using Engine.Input;
+using Game.Match.Cameras;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Platform.Cheats;
@@ -62,6 +63,8 @@ internal sealed partial class DebugControls
     [Answers] private void ToggleAllBotsAttack() => Want(static player => player.CmdToggleAllBotsAttack());
     [Answers] private void ToggleRedZone() => Want(static player => player.CmdToggleRedZone());
     [Answers] private void ForceReconnectAsSpectator() => Want(static player => player.CmdForceReconnectAsSpectator());
+    [Answers] private void WinTDMMatch() => Want(static player => player.CmdFinishTDMMatch(win: true));
+    [Answers] private void LoseTDMMatch() => Want(static player => player.CmdFinishTDMMatch(win: false));
     [Answers] private void ForceServerError() => Want(static player => player.CmdForceServerError());
 
     [Shortcut(Key.Shift, Key.H)] private void AddHeal() => _player.CmdAddHeal();
@@ -91,6 +94,17 @@ internal sealed partial class DebugControls
     [Answers] private void SpawnBot(DebugOptionsQA options) => SpawnBot(options, interval: 0, useWeapons: false);
     [Answers] private void SpawnDebugBot(DebugOptionsQA options) => SpawnBot(options, options.AutomatedBehaviourInterval, options.UseWeapons);
     [Answers] private void UnspawnBot() => _player.CmdUnspawnBot();
+
+    [Answers] private void LockCamera() => HoldCamera(isHeld: true);
+    [Answers] private void FreeCamera() => HoldCamera(isHeld: false);
+    [Answers] private void ToggleUI() => Options.NoGameUI = !Options.NoGameUI;
+
+    /// <summary>Keeps the camera in its place, or lets it follow the player again.</summary>
+    private static void HoldCamera(bool isHeld)
+    {
+        if (GameplayCameraController.Main is var camera && camera.Exists())
+            camera.PositionUpdateLock = isHeld;
+    }
 
     private void SpawnBot(DebugOptionsQA options, float interval, bool useWeapons) =>
         _player.CmdSpawnBot(

@@ -139,15 +139,12 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
             zone.ToggleRedZone();
     }
 
-    /// <summary>Not implemented yet.</summary>
+    /// <summary>Without effect: testers let a bot of that animal use its special.</summary>
     private static void OnCmdRecieveHit(int selfHitSkill, float hitDelay)
     {
     }
 
-    /// <summary>Not implemented yet.</summary>
-    private static void OnCmdFinishTDMMatch(bool win)
-    {
-    }
+    private void OnCmdFinishTDMMatch(bool win) => Referee.Cheats.FinishDeathmatch(SceneObject, win);
 
     private static void Hurt(SceneObject? player, int damage, SceneObject? attacker = null, bool bypassInvincibility = false)
     {

@@ -45,8 +45,8 @@ public sealed partial class DebugOptionsCheats
     /// <summary>Whether players in matches of this process cannot be hurt.</summary>
     [Category(Debug)] public bool FullLife { get; set; }
 
-    /// <summary>Hide the user interface in the next match.</summary>
-    [Category(Debug)] public bool NoGameUI { get; set; }
+    /// <summary>Hide the user interface of matches.</summary>
+    [Category(Debug), Bind] public partial bool NoGameUI { get; set; }
 
     /// <summary>Use the alternative layout of the sticks for four weapons, from the next match on.</summary>
     [Category(Debug)]

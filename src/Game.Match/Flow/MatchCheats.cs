@@ -7,6 +7,7 @@ using Game.Match.Guards;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Protos;
 
@@ -50,6 +51,19 @@ public sealed partial class MatchCheats(MatchReferee referee)
     {
         if (IsAllowed() && referee.State == MatchState.Lobby)
             referee.StartSoon();
+    }
+
+    /// <summary>Ends a team deathmatch: gives the player, or else an opponent, the points that the team still needs to win.</summary>
+    public void FinishDeathmatch(SceneObject player, bool isWon)
+    {
+        var rules = referee.RulesCollection?.GetRulesComponent<ScoreVictoryRules>();
+        if (!IsAllowed() || referee.State != MatchState.Running || !rules.Exists())
+            return;
+
+        var team = referee.TeamManager.GetTeamId(player.GetComponent<PlayerController>()!.NetId);
+        var best = isWon ? player : Players.AllInGamePlayers.FirstOrDefault(other => referee.TeamManager.GetTeamId(other.GetComponent<PlayerController>()!.NetId) != team);
+        if (best.Exists())
+            rules.Score(best.GetComponent<PlayerController>()!, rules.PointsToEnd);
     }
 
     /// <summary>Delays a player's result until the match ends, so that the player can reconnect as a spectator.</summary>

@@ -130,24 +130,29 @@ public sealed partial class ScoreVictoryRules : VictoryRules
         }
     }
 
-    protected override void PlayerDies(PlayerController victim, PlayerController? killer)
+    /// <summary>Gives points to a player and the player's team, on the server.</summary>
+    public void Score(PlayerController player, int points)
     {
-        if (!killer.Exists() || victim.IsChild || victim.IsGuard || killer.IsChild || killer.IsGuard)
-            return;
-
         var referee = MatchReferee!;
-        var points = GetPointsPerKill(GameCore.ToMilliseconds(referee.TicksSinceMatchStarted) / 1000f);
-        var team = referee.TeamManager.GetTeamId(killer.NetId);
+        var team = referee.TeamManager.GetTeamId(player.NetId);
         var before = _teamScores.GetValueOrDefault(team);
         var total = Math.Min(before + points, PointsToEnd);
         _teamScores[team] = total;
 
         // Adds only the points that the team got, so that the scores of its members add up to the team's score.
-        _playerScores[killer.NetId] = _playerScores.GetValueOrDefault(killer.NetId) + total - before;
+        _playerScores[player.NetId] = _playerScores.GetValueOrDefault(player.NetId) + total - before;
         referee.SendRulesSync(this);
         OnScoreUpdate?.Invoke();
         if (total >= PointsToEnd)
             InvokeOnVictory();
+    }
+
+    protected override void PlayerDies(PlayerController victim, PlayerController? killer)
+    {
+        if (!killer.Exists() || victim.IsChild || victim.IsGuard || killer.IsChild || killer.IsGuard)
+            return;
+
+        Score(killer, GetPointsPerKill(GameCore.ToMilliseconds(MatchReferee!.TicksSinceMatchStarted) / 1000f));
     }
 
     private static List<PlayerController> MembersOf(List<byte> teams) =>

@@ -46,7 +46,23 @@ public sealed partial class MetagameCheatsClient
     /// <exception cref="RequestException">The server allows no cheats.</exception>
     public Task WinPointsInEvents() => Cheats.WinPointsInEvents();
 
-    /// <inheritdoc cref="ICheats.FinishSagaMapMissions"/>
+    /// <inheritdoc cref="ICheats.WinPointsInEventsForOthers"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task WinPointsInEventsForOthers() => Cheats.WinPointsInEventsForOthers();
+
+    /// <inheritdoc cref="ICheats.GiveTrophiesToOthers"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task GiveTrophiesToOthers(int trophies) => Cheats.GiveTrophiesToOthers(new DefaultInt32Args { Parameter = trophies });
+
+    /// <inheritdoc cref="ICheats.ChangeSagaMap"/>
     /// <exception cref="RequestException">The server allows no cheats, or the player has no saga map.</exception>
-    public Task FinishSagaMapMissions(int count) => Cheats.FinishSagaMapMissions(new DefaultInt32Args { Parameter = count });
+    public Task ChangeSagaMap(SagaMapCheat cheat) => Cheats.ChangeSagaMap(new DefaultInt32Args { Parameter = (int)cheat });
+
+    /// <inheritdoc cref="ICheats.SetWatchedAds"/>
+    /// <exception cref="RequestException">The server allows no cheats, or the player sees no ads.</exception>
+    public Task SetWatchedAds(int count) => Cheats.SetWatchedAds(new DefaultInt32Args { Parameter = count });
+
+    /// <inheritdoc cref="ICheats.RenewOffers"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task RenewOffers() => Cheats.RenewOffers();
 }

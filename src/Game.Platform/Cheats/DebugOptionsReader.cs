@@ -56,7 +56,7 @@ internal static class DebugOptionsReader
 
     private static DebugEntry? MakeEntry(object options, MemberInfo member, DebugConsole console)
     {
-        if (member is MethodInfo { IsSpecialName: false, IsGenericMethod: false } method && method.GetParameters().Length == 0)
+        if (member is MethodInfo { IsSpecialName: false, IsGenericMethod: false, Name: not nameof(IDisposable.Dispose) } method && method.GetParameters().Length == 0)
             return new ActionEntry(method.Name, () => (method.Invoke(options, BindingFlags.DoNotWrapExceptions, null, null, null) as Task)?.Forget());
 
         if (member is not PropertyInfo { GetMethod.IsPublic: true } property || property.GetIndexParameters().Length > 0 || MakeValue(options, property, console) is not { } value)

@@ -1,6 +1,6 @@
 using Game.Account.Characters;
+using Game.Account.Cheats;
 using Game.Account.Collections;
-using Game.Account.SagaMaps;
 using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.Cheats;
@@ -51,7 +51,12 @@ internal sealed partial class AccountCheats : IDisposable
     public void Dispose() => _answers?.Dispose();
 
     [Answers] private async Task GiveMultipleRewards() => await Presentation.Show(await Client.GiveMultipleRewards(), "cheats");
+    [Answers] private Task SetAdsSegment(AccountOptions options) => Client.SetAdsSegment(options.AdsSegment);
     [Answers] private Task SetAdsSegment(QaOptions options) => Client.SetAdsSegment(options.AdsSegment);
+    [Answers] private Task CompleteAdsRoad() => Client.SetWatchedAds(int.MaxValue);
+    [Answers] private Task ResetAdsRoad() => Client.SetWatchedAds(0);
+    [Answers] private Task SkipAdOnRoad() => Client.SetWatchedAds(Caches.AdsCache.AmountOfWatchedAds + 1);
+    [Answers] private Task DeleteOfferBundles() => Client.RenewOffers();
 
     [Answers]
     private Task GiveCurrencies() => Show(
@@ -96,9 +101,17 @@ internal sealed partial class AccountCheats : IDisposable
     [Answers] private Task RemovePrimalInstinctsFromCurrentChar() => Client.RemovePrimalInstincts(CurrentCharId);
 
     [Answers] private Task WinPointsInEvents() => Client.WinPointsInEvents();
-    [Answers] private Task SagaMapCompleteMission() => Client.FinishSagaMapMissions(1);
-    [Answers] private Task SagaMapCompleteLevel() => Client.FinishSagaMapMissions(SagaMapRules.Find(Caches.Account) is { } map ? map.GetMissions(map.SelectedLevel).Count(static mission => !mission.IsDone) : 1);
-    [Answers] private Task SagaMapCompleteAllLevels() => Client.FinishSagaMapMissions(int.MaxValue);
+    [Answers] private Task MakeRandomPlayersWinEventPoints() => Client.WinPointsInEventsForOthers();
+    [Answers] private Task GivePointsToRandomPlayers(AccountOptions options) => Client.GiveTrophiesToOthers(options.Trophies);
+
+    [Answers] private Task SagaMapExpirySagaMap() => Client.ChangeSagaMap(SagaMapCheat.Expire);
+    [Answers] private Task SagaMapClearSagaMapProgress() => Client.ChangeSagaMap(SagaMapCheat.ClearMap);
+    [Answers] private Task SagaMapClearSagaMapLevelProgress() => Client.ChangeSagaMap(SagaMapCheat.ClearLevel);
+    [Answers] private Task SagaMapUnlockAllLevels() => Client.ChangeSagaMap(SagaMapCheat.UnlockLevels);
+    [Answers] private Task SagaMapIncreaseMissionScore() => Client.ChangeSagaMap(SagaMapCheat.IncreaseMission);
+    [Answers] private Task SagaMapCompleteMission() => Client.ChangeSagaMap(SagaMapCheat.FinishMission);
+    [Answers, Answers("SagaMapCompleteMissionsSimulatingMatch")] private Task SagaMapCompleteLevel() => Client.ChangeSagaMap(SagaMapCheat.FinishLevel);
+    [Answers] private Task SagaMapCompleteAllLevels() => Client.ChangeSagaMap(SagaMapCheat.FinishMap);
 
     /// <summary>Gives the account what the tester asked for before it had left the tutorial.</summary>
     private async Task SetUp(UnlockMode mode)

@@ -85,7 +85,7 @@ public sealed class AccountOptions
     [Category(Metagame), NumberRange(1, 18), UsedBy] public int WeaponTwoLevel { get; set; } = 1;
     [Category(Metagame), NumberRange(1, 18), UsedBy] public int WeaponThreeLevel { get; set; } = 1;
     [Category(Metagame), NumberRange(1, 20), UsedBy("ShowLeagueCelebration")] public int LeagueCelebrationNumber { get; set; } = 1;
-    [Category(Metagame), UsedBy("GiveTrophies")] public int Trophies { get; set; } = 100;
+    [Category(Metagame), UsedBy("GiveTrophies", "GivePointsToRandomPlayers")] public int Trophies { get; set; } = 100;
     [Category(Metagame), UsedBy("ShowContextualOffer")] public CtxOfferIndex ContextualOfferIndex { get; set; }
 
     [Category(Upgrade), NumberRange(1, 18), UsedBy(

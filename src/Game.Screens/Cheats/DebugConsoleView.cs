@@ -27,9 +27,11 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>Keys that were pressed since the last frame, each with whether the user was typing into the field of an entry.</summary>
     private readonly Queue<(Key Key, bool IsWriting)> _presses = [];
 
-    /// <summary>The latest warning or error of the log. Any thread may write it.</summary>
+    /// <summary>The latest line of the log to show. Any thread may write it.</summary>
     private volatile string? _news;
 
+    private IDisposable? _answers;
+    private LogType _lowestNews = LogType.Warning;
     private DebugEntry? _chosen;
     private double _nextLook;
     private double _newsEnd;
@@ -59,7 +61,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>The categories with at least one entry that has an effect now.</summary>
     [Bind] public partial string[] HeardCategories { get; private set; } = [];
 
-    /// <summary>The latest warning or error of the log, such as the reason why an entry had no effect.</summary>
+    /// <summary>The latest line of the log, such as the reason why an entry had no effect. Unless the tester wants more, only warnings and errors appear.</summary>
     [Bind] public partial string News { get; private set; } = "";
 
     /// <summary>The entry whose options are listed in place of all entries.</summary>
@@ -78,6 +80,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
         Access.Begin();
         Input.KeyPressed += Hear;
         Runtime.Current.Log.Received += Hear;
+        _answers = Console.Listen(this);
         KeepCategory();
         _isNew = true;
     }
@@ -86,6 +89,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     {
         Input.KeyPressed -= Hear;
         Runtime.Current.Log.Received -= Hear;
+        _answers?.Dispose();
         _presses.Clear();
     }
 
@@ -132,6 +136,9 @@ public sealed partial class DebugConsoleView : UiBehaviour
         EndPicking();
     }
 
+    [Answers] private void LogFilterApply(ServerOptions options) => _lowestNews = options.FilterLogs;
+    [Answers] private void LogFilterApply(QaOptions options) => _lowestNews = options.FilterLogs;
+
     private void Turn(string page)
     {
         Options.Choose(page);
@@ -172,7 +179,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     private void Hear(LogEntry line)
     {
-        if (line.Type >= LogType.Warning)
+        if (line.Type >= _lowestNews)
             _news = line.Text;
     }
 

@@ -94,13 +94,14 @@ public sealed partial class QaOptions
 
     [Category(Metagame)] public void DeleteAssetBundlesCache() => Content.DeleteAssetBundlesCache();
 
-    /// <summary>Reports a handled exception.</summary>
-    [Category(Debug)] public void SendExceptionLog() => ObservabilityToolsWrapper.RecordException(new InvalidOperationException("A tester wants to see this in the crash reports."));
+    /// <inheritdoc cref="ServerOptions.SendExceptionLog"/>
+    [Category(Debug)] public void SendExceptionLog() => Servers.SendExceptionLog();
 
     /// <summary>Throws an exception that is not handled.</summary>
     [Category(Debug)] public void NullReferenceExceptionInsideCallback() => throw new NullReferenceException();
 
-    [Category(Debug)] public void ThrowException() => throw new InvalidOperationException("Force exception");
+    /// <inheritdoc cref="ServerOptions.RaiseFakeException"/>
+    [Category(Debug)] public void ThrowException() => Servers.RaiseFakeException();
 
     // These do not crash the program; they only write the report that such a crash would leave.
     [Category(Debug)] public void EngineAbort() => Report("abort");

@@ -3,14 +3,13 @@ using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Cheats;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 
 namespace Game.Screens.Cheats;
 
 /// <summary>Selects the servers that the game connects to.</summary>
 [DebugPage(DebugPages.Cheats)]
 [Buttons("Logging", "LogFilterApply")]
-[Buttons("Debug", "SendExceptionLog")]
-[Buttons("Test", "RaiseFakeException")]
 public sealed partial class ServerOptions
 {
     private const string Info = "Environment Stack Info";
@@ -41,4 +40,10 @@ public sealed partial class ServerOptions
     [Category("Info"), UsedBy] public string ContextualOffers { get; set; } = "";
     [Category("Debug"), UsedBy] public bool ToggleBattlePassVersion { get; set; }
     [Category("Logging"), UsedBy("LogFilterApply")] public LogType FilterLogs { get; set; } = LogType.Info;
+
+    /// <summary>Reports a handled exception.</summary>
+    [Category("Debug")] public void SendExceptionLog() => ObservabilityToolsWrapper.RecordException(new InvalidOperationException("A tester wants to see this in the crash reports."));
+
+    /// <summary>Throws an exception that is not handled.</summary>
+    [Category("Test")] public void RaiseFakeException() => throw new InvalidOperationException("Force exception");
 }

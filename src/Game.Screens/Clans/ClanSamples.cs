@@ -47,6 +47,7 @@ public static class ClanSamples
                 Rank = index < 2 ? MetagameClanConfig.Officer : MetagameClanConfig.Member,
                 Score = mate.Trophies,
                 Status = mate.Status,
+                Subscriber = index is 0 or 3,
                 CurrentWeekHelps = 9 - index,
                 LastWeekHelps = 3 * index,
             }),

@@ -27,10 +27,17 @@ internal sealed partial class Reminders
         if (!Caches.PlayerCache.TutorialStep.IsComplete || !type.IsOnTutorialReminder || !Calls.IsTurn)
             return false;
 
+        Calls.TakeTurn();
+        return await Remind(type);
+    }
+
+    /// <summary>Shows a reminder, whether or not there is a reason for it.</summary>
+    /// <inheritdoc cref="Divert"/>
+    public async Task<bool> Remind(ConditionalTutorialType type)
+    {
         var reminder = new Reminder(type, FindChest(type), PlayerPreferences.GetReminderAppearedOnce(type));
         Session.ReminderAppearedInThisSession = true;
         PlayerPreferences.SetReminderAppeared(type);
-        Calls.TakeTurn();
         var popup = await Screens.Open<ReminderPopupViewController>(reminder);
         if (popup is { IsLast: true })
             PlayerPreferences.SetReminderDisabled(type);

@@ -177,10 +177,14 @@ public sealed partial class GameplayView : CanvasView
     {
         Crossing.To(this);
         _closeButton.SetActive(Exit != null && !IsObligatory);
-        if (Cheats.NoGameUI)
-            SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
-
+        _ = new Reaction<bool>(this, () => Cheats.NoGameUI, Hide);
         PlaySounds().Forget();
+    }
+
+    private void Hide(bool isHidden)
+    {
+        if (isHidden || GetComponent<CanvasGroup>().Exists())
+            SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = isHidden ? 0 : 1;
     }
 
     /// <summary>Registers this view as the present screen, so that popups open on top of it.</summary>

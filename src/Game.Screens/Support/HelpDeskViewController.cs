@@ -39,6 +39,9 @@ public sealed partial class HelpDeskViewController : PopupController<HelpDeskVie
     {
         base.Present();
         Analytics.Send(new WindowShown());
+
+        // The operator may have published the state of the servers only now that players have trouble.
+        Pages.Load().Forget();
     }
 
     protected override void Dismiss()

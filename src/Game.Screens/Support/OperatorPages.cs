@@ -16,8 +16,14 @@ public sealed partial class OperatorPages
     [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial BanLinks Own { get; }
 
+    private readonly Observable<SupportPages> _pages = new(new SupportPages());
+
     /// <summary>The pages of the server's operator.</summary>
-    public SupportPages Pages { private get; set; } = new();
+    public SupportPages Pages
+    {
+        private get => _pages.Value;
+        set => _pages.Value = value;
+    }
 
     /// <inheritdoc cref="BanLinks.FairPlay"/>
     public string FairPlay => Choose(Pages.Conduct, Own.FairPlay);

@@ -1,3 +1,4 @@
+using Backend.Cheats;
 using Backend.Hosting;
 using Game.Account.Ads;
 using Game.Account.Characters;
@@ -50,6 +51,40 @@ public sealed class CheatTests : ServerTest
         // Accounts count levels from 0.
         Assert.Equal(1u, await ann.Look(static account => CharacterRules.Find(account, account.Inventory.Data.SelectedCharId)!.Level));
         Assert.Equal(QuenzaCodes.BadRequest, (await Assert.ThrowsAsync<RequestException>(() => cheats.UnlockCharacters(new UnlockCharactersCheatArgs { DoUpgrade = true, Level = 99 }))).Code);
+    }
+
+    [Fact]
+    public async Task Others_win_without_playing()
+    {
+        var bob = await Login();
+        var ann = await Login();
+        await ICheats.Over(ann).GiveTrophiesToOthers(new DefaultInt32Args { Parameter = 70 });
+        Assert.Equal((0u, 70u), (await ann.Look(static account => account.Player.Data.Trophies), await bob.Look(static account => account.Player.Data.Trophies)));
+    }
+
+    [Fact]
+    public void Progress_on_the_saga_map_goes_in_both_directions()
+    {
+        var map = new SagaMap
+        {
+            SelectedLevel = 2,
+            Stars = 3,
+            Levels = { new SagaMapLevel { Level = 1, Unlocked = true, Claimed = true }, new SagaMapLevel { Level = 2, StarsRequired = 3, Unlocked = true }, new SagaMapLevel { Level = 3, StarsRequired = 6 } },
+            Missions =
+            {
+                new SagaMapMission { Level = 1, Score = 5, TargetScore = 5, Stars = 3, Claimed = true },
+                new SagaMapMission { Level = 2, TargetScore = 5 }, new SagaMapMission { Level = 2, TargetScore = 5 }, new SagaMapMission { Level = 3, TargetScore = 5 },
+            },
+        };
+        foreach (var (cheat, scores, levels, stars) in new[]
+        {
+            (SagaMapCheat.IncreaseMission, "5 1 0 0", 2, 3), (SagaMapCheat.FinishMission, "5 5 0 0", 2, 3), (SagaMapCheat.FinishLevel, "5 5 5 0", 2, 3), (SagaMapCheat.ClearLevel, "5 0 0 0", 2, 3),
+            (SagaMapCheat.UnlockLevels, "5 0 0 0", 3, 3), (SagaMapCheat.ClearMap, "0 0 0 0", 1, 0), (SagaMapCheat.FinishMap, "5 5 5 5", 3, 0), (SagaMapCheat.FinishMission, "5 5 5 5", 3, 0),
+        })
+        {
+            SagaMapCheats.Apply(map, cheat, now: 0);
+            Assert.Equal((cheat, scores, levels, stars), (cheat, string.Join(' ', map.Missions.Select(static mission => mission.Score)), map.Levels.Count(static level => level.Unlocked), map.Stars));
+        }
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AllowsCheats = _allowsCheats };

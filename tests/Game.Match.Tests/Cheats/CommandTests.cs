@@ -47,6 +47,9 @@ public sealed class CommandTests : IDisposable
         Try(ann, static own => own.CmdToggleRedZone(), () => ann.Side.Core.RedZoneHolder.Behaviour!.RedZoneIsPaused);
         Assert.Equal((true, false), (_match.ServerSide.Run(HasRedZone), ann.Side.Run(HasRedZone)));
 
+        // Only a deathmatch ends by points.
+        Try(ann, static own => own.CmdFinishTDMMatch(win: true), () => _match.Referee.State == MatchState.Running);
+
         var health = PartOf<HealthController>("ann");
         var full = health.MaxHealth;
         Try(ann, static own => own.CmdTakeDamage(500), () => health.CurrentHealth == full - 500);
@@ -114,7 +117,7 @@ public sealed class CommandTests : IDisposable
         Assert.Contains("metagame.matchRemote.playerExitRoom", _match.Cluster.Calls);
         Try(bob, static own => own.CmdForceServerError(), () => !bob.Side.NetworkClient.IsConnected && ann.Side.NetworkClient.IsConnected);
 
-        Assert.Equal([nameof(DebugInputController.CmdFinishTDMMatch), nameof(DebugInputController.CmdRecieveHit)], AllCommands.Except(_tried).Order());
+        Assert.Equal([nameof(DebugInputController.CmdRecieveHit)], AllCommands.Except(_tried));
         Assert.Empty(_match.ServerErrors.Lines);
     }
 

@@ -12,8 +12,8 @@ namespace Game.Match.Tests.Cheats;
 /// <summary>Presses the testers' buttons and keys on the client.</summary>
 public sealed class ControlTests : IDisposable
 {
-    /// <summary>Two commands that no server supports yet, and a heading.</summary>
-    private static readonly string[] Silent = ["WinTDMMatch", "LoseTDMMatch", "SwitchToCharacter"];
+    /// <summary>Buttons that the menus answer as well.</summary>
+    private static readonly string[] Silent = ["SwitchToCharacter"];
 
     private readonly OpenMatch _match = OpenMatch.Dedicated();
 
@@ -70,9 +70,8 @@ public sealed class ControlTests : IDisposable
         Assert.DoesNotContain(ann.Side.Log, static entry => entry.Text.StartsWith("Command", StringComparison.Ordinal));
     }
 
-    /// <summary>All buttons that testers have in a match, except those of the camera.</summary>
-    private static ActionEntry[] Buttons(Visitor player) => player.Side.Run(static () =>
-        Runtime.Current.Get<DebugConsole>().EntriesOf(DebugPages.QA).OfType<ActionEntry>().Where(static entry => entry.Category != "Camera").ToArray());
+    /// <summary>All buttons that testers have in a match.</summary>
+    private static ActionEntry[] Buttons(Visitor player) => player.Side.Run(static () => Runtime.Current.Get<DebugConsole>().EntriesOf(DebugPages.QA).OfType<ActionEntry>().ToArray());
 
     private static ActionEntry Find(Visitor player, string name) => Buttons(player).Single(button => button.Name == name);
 

@@ -185,6 +185,25 @@ public sealed class WholeMatchTests
         Assert.Equal(MatchState.Shutdown, match.Referee.State);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tester_can_win_or_lose_a_death_match_at_once(bool isWon)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "deathmatch");
+        using var _ = match;
+        match.Wait(1);
+        match.ServerSide.Run(() =>
+        {
+            Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
+            var referee = GameCore.MatchReferee!;
+            var rules = referee.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!;
+            referee.Cheats.FinishDeathmatch(ann.Own!.SceneObject, isWon);
+            rules.GetPlayerGroups(out var winners, out var _);
+            Assert.Equal((MatchState.Finish, isWon), (referee.State, winners.Contains(ann.Own)));
+        });
+    }
+
     [Fact]
     public void A_match_around_one_player_shows_a_few_others_and_lets_the_rest_fall_unseen()
     {

@@ -132,7 +132,7 @@ public sealed class DebugConsoleTests : RuntimeTest
     private T Find<T>(string name) where T : DebugEntry => _console.Entries.OfType<T>().Single(entry => entry.Name == name);
 
     [Buttons("Health", "HealMe", "KillAllBots")]
-    private sealed class SampleOptions
+    private sealed class SampleOptions : IDisposable
     {
         public bool UseCustomLerp { get; set; }
         public DayOfWeek Day { get; set; }
@@ -142,6 +142,10 @@ public sealed class DebugConsoleTests : RuntimeTest
         [Browsable(false)] public string Secret => "";
         public List<int> Picked { get; } = [];
         [Category("Assets"), DisplayName("Clean cache")] public void CleanCache() => UseCustomLerp = true;
+
+        public void Dispose()
+        {
+        }
     }
 
     [Buttons("Elsewhere", "HealMe", "KillAllBots")]

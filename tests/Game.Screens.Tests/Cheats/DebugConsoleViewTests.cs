@@ -39,6 +39,21 @@ public sealed class DebugConsoleViewTests : ScreenTest
     }
 
     [Fact]
+    public void Testers_choose_what_they_read_of_the_log()
+    {
+        Log.Info("a");
+        Log.Warning("b");
+        Wait(0.1);
+        See("b");
+        Runtime.Get<QaOptions>().FilterLogs = LogType.Info;
+        Type("log filter apply");
+        Press(Key.Enter);
+        Log.Info("c");
+        Wait(0.1);
+        See("c");
+    }
+
+    [Fact]
     public void The_keyboard_changes_values_and_the_game_hears_nothing_of_it()
     {
         var (options, input) = (Runtime.Get<DebugOptionsCheats>(), Runtime.Get<InputState>());

@@ -180,6 +180,18 @@ public sealed class ClanScreenChatTests : ScreenTest
     }
 
     [Fact]
+    public void A_sticker_jumps_when_it_is_tapped_and_keeps_its_size()
+    {
+        OpenChat();
+        Chat.Hear("mate3", "default_type0", type: ChatMessageType.StickerMessage);
+        Wait(1);
+        TapTwice(Find<Button>("sticker"));
+        Assert.InRange(Find<RectTransform>("sticker").LocalScale.X, 0.79f, 0.99f);
+        Wait(1);
+        Assert.Equal(1, Find<RectTransform>("sticker").LocalScale.X);
+    }
+
+    [Fact]
     public void Others_can_be_met_and_reported_but_nobody_reports_himself()
     {
         OpenChat(("ann", "mine", -2), ("mate1", "yours", -1));

@@ -41,11 +41,18 @@ public sealed class HelpDeskTests : ScreenTest, ISupportTickets
     public void Who_writes_about_lag_finds_the_state_of_the_servers(string page)
     {
         Open<SupportInfoPopupViewController>();
-        Runtime.Set(new OperatorPages { Pages = new SupportPages { Status = page } });
+        var pages = new OperatorPages();
+        Runtime.Set(pages);
         Tap("Write to us");
-        Assert.False(Shows("Server status"));
         Tap("Crashes and lag");
+        Assert.False(Shows("Server status"));
+
+        // The server's answer arrives while the form is open.
+        pages.Pages = new SupportPages { Status = page };
+        Wait(0.1);
         Assert.Equal(page.Length > 0, Shows("Server status"));
+        Tap("A bug");
+        Assert.False(Shows("Server status"));
     }
 
     Task<DefaultAnswer> ISupportTickets.CreateTicket(SupportTicket ticket)

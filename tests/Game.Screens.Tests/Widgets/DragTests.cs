@@ -44,6 +44,21 @@ public sealed class DragTests : RuntimeTest
     }
 
     [Fact]
+    public void The_end_of_a_drag_is_no_tap()
+    {
+        var area = RectTransform.Create("Area", _canvas).AddComponent<TouchArea>();
+        var observer = area.SceneObject.AddComponent<ScrollObserver>();
+        var (taps, way) = (0, 0f);
+        observer.OnClickCallback.Add(() => taps++);
+        observer.OnDragCallback.Add(delta => way += delta.X);
+        Frames(2);
+        _finger.Drag(area, default, new Vector2(30, 0), new Vector2(40, 0));
+        Assert.Equal((0, 40, false), (taps, way, observer.IsDragging));
+        _finger.Tap(area);
+        Assert.Equal((1, 40), (taps, way));
+    }
+
+    [Fact]
     public void Fingers_over_the_scene_are_followed_and_those_on_elements_are_not()
     {
         var drag = new SceneObject("Drag").AddComponent<TouchDrag>();

@@ -86,9 +86,16 @@ public sealed class PublishedPictureTests : ScreenTest
         if (isBroken)
             Runtime.Set<ISceneSource>(new BrokenStage(Runtime.Get<ISceneSource>()));
 
-        Runtime.Get<Screens>().Open<MenusTests.Celebration>().Forget();
-        WaitFor<MenusTests.Celebration>();
-        Assert.Equal(expected, Runtime.Scenes.Active.Name);
+        // After the first time, the scene is no longer in memory.
+        for (var time = 1; time <= 2; time++)
+        {
+            Runtime.Get<Screens>().Open<MenusTests.Celebration>().Forget();
+            var celebration = WaitFor<MenusTests.Celebration>();
+            Assert.Equal(expected, Runtime.Scenes.Active.Name);
+            celebration.DismissAndDestroy();
+            Until(() => Runtime.Scenes.Active.Name != expected);
+        }
+
         Logged.Clear();
     }
 

@@ -21,14 +21,14 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
     /// <summary>Raised on the player's client with the server's answer: the item, its price, and whether the purchase succeeded.</summary>
     public event Action<string, int, bool>? OnProcessingEndWithSuccess;
 
-    /// <summary>The number of med-kits that the player has bought.</summary>
-    [Sync] public partial int MedKitPurchasesCount { get; private set; }
-
     /// <summary>The random consumable on offer, or <see cref="SkillSubCategory.None"/>.</summary>
     [Sync] public partial SkillSubCategory RandomConsumable { get; private set; }
 
     /// <inheritdoc cref="RandomConsumable"/>
     public SkillObject? NextRandomConsumable => Consumables.FindConsumable(RandomConsumable);
+
+    /// <summary>The number of med-kits that the player has bought.</summary>
+    [Sync] public partial int MedKitPurchasesCount { get; private set; }
 
     /// <summary>The number of random consumables of each rarity that the player has bought.</summary>
     [Sync] public partial int NormalPurchasesCount { get; private set; }

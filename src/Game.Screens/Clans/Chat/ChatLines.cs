@@ -19,10 +19,11 @@ public sealed record ChatDay(string Text) : ChatLine;
 public sealed record ChatAuthor(string PublicId, string Name, bool IsOwn, bool IsMember, bool IsSubscriber, bool IsLeader, bool IsCoLeader)
 {
     private static readonly Color MemberColor = new(0.42f, 0.27f, 0.78f);
+    private static readonly Color SubscriberColor = new(0.74f, 0.42f, 0);
     private static readonly Color StrangerColor = new(0.54f, 0.5f, 0.6f);
 
-    /// <summary>The colour of the name, paler for authors who have left the clan.</summary>
-    public Color Color => IsMember ? MemberColor : StrangerColor;
+    /// <summary>The colour of the name: golden for subscribers, and paler for authors who have left the clan.</summary>
+    public Color Color => IsSubscriber ? SubscriberColor : IsMember ? MemberColor : StrangerColor;
 }
 
 /// <summary>A message from a member. The player's own messages stand on the right.</summary>

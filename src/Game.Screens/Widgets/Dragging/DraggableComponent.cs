@@ -45,13 +45,16 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
         OnStartDragging.Invoke();
     }
 
-    public void OnDrag(PointerEvent pointer) => UpdateVelocityAndMove(pointer.Delta / ScreenScale.Of(Screen));
+    public void OnDrag(PointerEvent pointer) => Push(pointer.Delta);
 
     public void OnEndDrag(PointerEvent pointer)
     {
         _smoothTime = float.Lerp(MinSmoothTime, MaxSmoothTime, MathF.Min(_velocity.Length() / MaxInertialVelocity, 1));
         (Dragging, ShouldDoInertialMovement, _timeInertial) = (false, true, 0);
     }
+
+    /// <summary>Moves the element by a distance in pixels.</summary>
+    [Handler] public void Push(Vector2 way) => UpdateVelocityAndMove(way / ScreenScale.Of(Screen));
 
     /// <summary>Moves the element by a distance in design units. Returns false if it would leave its area.</summary>
     public bool UpdateVelocityAndMove(Vector2 velocity)
