@@ -70,6 +70,7 @@ public partial class GuardTeam : BaseTeam
         Referee.PlayersCollection.AddGuard(guard);
         Referee.Notices.FollowInventory(guard);
         guard.GetComponent<HealthController>()!.OnDied += OnGuardDied;
+        Referee.TellPlayersOfNewcomers();
         if (IsLegendary)
             Referee.Notices.NotifyPlayersLegendarySpawned();
     }
@@ -115,13 +116,18 @@ public partial class GuardTeam : BaseTeam
     }
 }
 
-/// <summary>A team whose fallen guards are replaced, unless the fire would soon reach the place.</summary>
+/// <summary>
+/// A team whose fallen guards are replaced, unless the fire would soon reach the place. A replacement appears where nobody can see it
+/// appear, and a match that is decided does not wait for one.
+/// </summary>
 public sealed partial class RespawnGuardTeam : GuardTeam
 {
     [Dependency] private static partial GameCore Core { get; }
 
     /// <summary>Seconds that players need to find a new guard.</summary>
     private const float SecondsToMeet = 30;
+
+    private const float SecondsBetweenLooks = 1;
 
     private int _spawnedGuardsCount;
 
@@ -139,29 +145,38 @@ public sealed partial class RespawnGuardTeam : GuardTeam
     protected override void ValidateGuardDeath()
     {
         var area = TakeSpawnArea(remove: false);
-        if (Referee.State == MatchState.Running && _spawnedGuardsCount < MaxTotalGuards && IsLasting(area.Center))
-            RespawnLater(area).Forget();
-        else
-            base.ValidateGuardDeath();
+        if (Referee.State == MatchState.Running && _spawnedGuardsCount < MaxTotalGuards && IsLasting(area, RespawnCooldownInSeconds))
+            RespawnLater(Referee, area).Forget();
+
+        base.ValidateGuardDeath();
     }
 
-    private bool IsLasting(Vector3 place)
+    /// <summary>Whether players will have time to find a guard who appears there after some seconds.</summary>
+    private static bool IsLasting(SpawnArea area, float seconds)
     {
-        var (center, radius) = Core.RedZoneHolder.Foresee(RespawnCooldownInSeconds + SecondsToMeet);
-        return Vector3.Distance(place, center) < radius;
+        var (center, radius) = Core.RedZoneHolder.Foresee(seconds + SecondsToMeet);
+        return Vector3.Distance(area.Center, center) < radius;
     }
 
-    private async Task RespawnLater(SpawnArea area)
+    private async Task RespawnLater(MatchReferee referee, SpawnArea area)
     {
         _spawnedGuardsCount++;
         var place = area.GetRandomPosition();
         if (IsLegendary)
-            Referee.RpcShowLegendarySpawnVfx(place, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
+            referee.RpcShowLegendarySpawnVfx(place, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
 
         await GameTask.Delay(RespawnCooldownInSeconds);
-        if (GameCore.Enabled && Referee.Exists() && Referee.State == MatchState.Running)
+
+        // A legendary guard has been announced, and comes in any case.
+        while (!IsLegendary && IsRunning(referee) && referee.PlayersCollection.IsInSight(place))
+            await GameTask.Delay(SecondsBetweenLooks);
+
+        if (IsRunning(referee) && (IsLegendary || IsLasting(area, 0)))
             SpawnGuard(area, place);
     }
+
+    /// <summary>Whether the match goes on. Another one may have begun in its place.</summary>
+    private static bool IsRunning(MatchReferee referee) => GameCore.Enabled && referee.Exists() && referee.State == MatchState.Running;
 }
 
 /// <summary>A circle in which a guard is placed.</summary>

@@ -3,7 +3,8 @@ using Game.Match.Simulation;
 namespace Game.Match.Visibility;
 
 /// <summary>An exception to the rules by which characters see each other.</summary>
-public abstract class VisibilityChecker : GameBehaviour, IVisibilityChecker
+[Reusable]
+public abstract partial class VisibilityChecker : GameBehaviour, IVisibilityChecker
 {
     protected VisibilityController _visibilityController = null!;
 

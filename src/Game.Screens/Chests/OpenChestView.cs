@@ -23,6 +23,9 @@ public sealed partial class OpenChestView : CanvasView
     /// <summary>Lifts a new animal above the panel that describes its special. In design units.</summary>
     private const float HeightOverInfo = 50;
 
+    /// <summary>The scale at which even a giraffe fits below its description, and by how much that lifts the feet, in design units.</summary>
+    private const float ScaleOfNew = 0.83f, LiftOfNew = 40;
+
     private const float SecondsBetweenBoosts = 1.1f, CountSeconds = 0.7f;
 
     private readonly CancellationTokenSource _life = new();
@@ -55,7 +58,9 @@ public sealed partial class OpenChestView : CanvasView
         if (reward.Type is RewardType.Items)
             return EnterItems();
 
-        _animal.RectTransform.AnchoredPosition = new Vector2(0, _coin.IsOpen ? HeightInCoin : reward.Type == RewardType.NewChar ? HeightOverInfo : 0);
+        var isNew = reward.Type == RewardType.NewChar;
+        _animal.RectTransform.AnchoredPosition = new Vector2(0, (_coin.IsOpen ? HeightInCoin : isNew ? HeightOverInfo : 0) - (isNew ? LiftOfNew : 0));
+        _animal.RectTransform.LocalScale = new Vector3(isNew ? ScaleOfNew : 1);
         if (_coin.IsOpen)
         {
             Pop(_picture, 0);

@@ -6,6 +6,7 @@ using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
@@ -83,17 +84,31 @@ public sealed class BoxTests
         match.Wait(1);
         Assert.Equal((false, true), (IsSeen(), IsShown(own)));
 
+        var mates = PutUp(bush + new Vector3(0, 0, 8), MakeMate());
+        match.Wait(1);
+        Assert.True(IsShown(mates));
+
         match.ServerSide.Run(() => box.GetComponent<HealthController>()!.TakeDamage(1, null, ChangeHealthOrigin.DamageBow, false, false));
         match.Wait(0.4);
-        Assert.True(IsSeen());
+        Assert.Equal((true, true), (IsSeen(), StopsAims()));
         match.Wait(2);
-        Assert.False(IsSeen());
+        Assert.Equal((false, false), (IsSeen(), StopsAims()));
 
         match.ServerSide.Run(() => ann.Own!.Transform.Position = bush + new Vector3(0.9f, 0, 0));
         match.Wait(0.6);
         Assert.True(IsSeen());
 
         bool IsSeen() => IsShown(box);
+
+        bool StopsAims() => match.ServerSide.Run(() =>
+            Runtime.Current.Get<VisibleObstacles>().Raycast(edge + Vector3.UnitY / 2, Vector3.UnitX, out var hit, 20, GameplayHelper.ObstaclesProjectileHitMask));
+
+        SceneObject MakeMate() => match.ServerSide.Run(() =>
+        {
+            var (mate, teams) = (match.Referee.PlayersCollection.BotsInGame[0], match.Referee.TeamManager);
+            teams.AddPlayerInTeam(teams.GetTeamId(ann.Own!.NetId), mate.GetComponent<PlayerController>()!.NetId);
+            return mate;
+        });
 
         static bool IsShown(DestructibleBoxController crate) => crate.GetComponent<BreakableBoxRendererController>()!.Renderer!.GetComponentInChildren<MeshRenderer>()!.Enabled;
 

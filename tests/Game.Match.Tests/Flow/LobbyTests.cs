@@ -25,12 +25,12 @@ public sealed class LobbyTests
             builder.AddGround(new Vector2(-50), new Vector2(50));
             match.ServerSide.Runtime.Get<NavigationSystem>().Mesh = builder.Build();
         });
-        IReadOnlyList<LandingPositionData> seen = [];
+        IReadOnlyList<LandingPositionData> seen = [], guards = [];
         IReadOnlyList<LandingStickerData> stickers = [];
         bob.Side.Run(() =>
         {
             var landing = bob.Side.Runtime.Get<LandingPositionHolder>().Behaviour!;
-            landing.OnUpdatePlayerPosition += (players, _, _, _) => seen = players;
+            landing.OnUpdatePlayerPosition += (players, others, _, _) => (seen, guards) = (players, others);
             landing.OnUpdatePlayerStickers += shown => stickers = shown;
         });
 
@@ -45,6 +45,8 @@ public sealed class LobbyTests
         Assert.Equal(goal, ann.Own.Transform.Position);
         Assert.Equal(goal, match.Referee.PlayersCollection.RealPlayersPool.Players[0].Transform.Position);
         Assert.Contains(seen, marker => Vector2.Distance(marker.Position, goal.ToVector2()) < 1.1f);
+        Assert.Equal(match.Referee.PlayersCollection.GuardsInGame.Count, guards.Count);
+        Assert.NotEmpty(guards);
     }
 
     [Fact]

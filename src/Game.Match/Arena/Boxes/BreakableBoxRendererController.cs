@@ -20,17 +20,7 @@ public sealed partial class BreakableBoxRendererController : BaseRendererControl
 
     private static SkillObject Crate => GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox);
 
-    /// <summary>A crate is never hidden by a bush from the player who placed it.</summary>
-    private bool IsSeen
-    {
-        get
-        {
-            var viewer = MainPlayer.VisibilityHolder.Behaviour;
-            return viewer.Exists() && _box is DestructibleBoxController crate && crate.OwnerNetworkId == viewer.NetId
-                ? !VisibilityController.IsAffectedByBlindness(viewer, Transform)
-                : _visibility.IsVisibleBy(viewer) != VisibilityStatus.Invisible;
-        }
-    }
+    private bool IsSeen => MainPlayer.VisibilityHolder.CanSee(_visibility);
 
     public void UpdateLoop()
     {

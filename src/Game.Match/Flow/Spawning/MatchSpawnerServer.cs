@@ -122,9 +122,15 @@ public sealed partial class MatchSpawnerServer
         ServerSpawnController.SpawnObject(zone.SceneObject);
     }
 
+    /// <summary>Takes the next area for a guard. During a match, areas where players would see the guard appear come last.</summary>
     private SpawnArea TakeGuardArea()
     {
-        var (position, radius) = _guardsSpawnPoint[_guardsSpawnPointIdx++ % _guardsSpawnPoint.Count];
+        var next = _guardsSpawnPointIdx++ % _guardsSpawnPoint.Count;
+        if (GameCore.MatchReferee is { State: MatchState.Running, PlayersCollection: var players }
+            && _guardsSpawnPoint.FindIndex(next, area => !players.IsInSight(area.Position)) is > 0 and var unseen)
+            (_guardsSpawnPoint[next], _guardsSpawnPoint[unseen]) = (_guardsSpawnPoint[unseen], _guardsSpawnPoint[next]);
+
+        var (position, radius) = _guardsSpawnPoint[next];
         return new SpawnArea(position, radius);
     }
 

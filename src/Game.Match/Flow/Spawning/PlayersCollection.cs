@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Hosting;
@@ -10,6 +11,9 @@ namespace Game.Match.Flow;
 /// <summary>The match server's register of players, bots and guards.</summary>
 public sealed partial class PlayersCollection(TeamManager teamManager)
 {
+    /// <summary>The largest distance in world units at which a screen shows an animal, also a wide screen and with binoculars.</summary>
+    private const float SightDistance = 20;
+
     private readonly List<SceneObject> _allInGamePlayers = [];
     private readonly List<SceneObject> _botsInGame = [];
     private readonly List<SceneObject> _guardsInGame = [];
@@ -56,6 +60,9 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     public void AddGuard(SceneObject guard) => _guardsInGame.Add(guard);
 
     public bool RemoveGuard(SceneObject guard) => _guardsInGame.Remove(guard);
+
+    /// <summary>Whether a person, alive or spectating, could see something appear at a place.</summary>
+    public bool IsInSight(Vector3 place) => IsNear(RealPlayersPool, place) || IsNear(SpectatorsPool, place);
 
     public void OnPlayerDied(SceneObject player) => _playersDied.Add(ProfileOf(player));
 
@@ -172,6 +179,17 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
         player.GetComponent<PlayerController>() is { Profile: { } profile }
             ? profile
             : throw new InvalidOperationException($"{player.Name} has no player profile.");
+
+    private static bool IsNear(PlayersPoolManager people, Vector3 place)
+    {
+        foreach (var person in people.Players)
+        {
+            if (person.Exists() && Vector3.DistanceSquared(person.Transform.Position, place) < SightDistance * SightDistance)
+                return true;
+        }
+
+        return false;
+    }
 
     private static uint NetIdOf(SceneObject player) => player.GetComponent<PlayerController>()!.NetId;
 }

@@ -1,13 +1,13 @@
 using System.Numerics;
-using Engine.Physics;
 using Engine.Rendering;
+using Game.Match.Visibility;
 
 namespace Game.Match.Weapons;
 
 /// <summary>Draws a shape on the ground that shows an aim, or a place that will be hit.</summary>
 public sealed partial class GroundHint : MeshRenderer
 {
-    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial VisibleObstacles Obstacles { get; }
 
     private const float Height = 0.08f;
     private const float FullCircle = 360;
@@ -176,7 +176,7 @@ public sealed partial class GroundHint : MeshRenderer
                 return radius;
 
             var ahead = Turn(ray, 1);
-            return Physics.Raycast(Transform.Position + RayHeight, Vector3.Transform(new Vector3(ahead.X, 0, ahead.Y), Transform.Rotation), out var hit, radius, obstacles) ? hit.Distance : radius;
+            return Obstacles.Raycast(Transform.Position + RayHeight, Vector3.Transform(new Vector3(ahead.X, 0, ahead.Y), Transform.Rotation), out var hit, radius, obstacles) ? hit.Distance : radius;
         }
 
         void SetCorner(int index, Vector2 place, float edge, float side)

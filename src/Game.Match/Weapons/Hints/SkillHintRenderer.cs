@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
@@ -15,7 +16,7 @@ namespace Game.Match.Weapons;
 public sealed partial class SkillHintRenderer : Behaviour
 {
     [Dependency] private partial GameCore Core { get; }
-    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial VisibleObstacles Obstacles { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>Distance in world units between a wall and a projectile that meets it.</summary>
@@ -198,13 +199,13 @@ public sealed partial class SkillHintRenderer : Behaviour
 
     /// <summary>The distance in a direction until an obstacle blocks a ray.</summary>
     public float FreeRay(Vector3 ahead, float range, int obstacles, TriggerQuery triggers = TriggerQuery.Global) =>
-        range > 0 && Physics.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles, triggers) ? MathF.Max(hit.Distance - DistanceToWall, 0) : range;
+        range > 0 && Obstacles.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles, triggers) ? MathF.Max(hit.Distance - DistanceToWall, 0) : range;
 
     /// <summary>The distance in a direction until an obstacle blocks an object with a radius.</summary>
     public float FreeWay(Vector3 ahead, float range, int obstacles, float radius)
     {
-        var free = range > 0 && Physics.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles) ? hit.Distance : range;
-        return free > 0 && radius > 0 && Physics.SphereCast(Origin + Vector3.UnitY * radius, radius, ahead, out var touched, free, obstacles) ? MathF.Min(free, touched.Distance) : free;
+        var free = range > 0 && Obstacles.Raycast(Origin + RayHeight, ahead, out var hit, range, obstacles) ? hit.Distance : range;
+        return free > 0 && radius > 0 && Obstacles.SphereCast(Origin + Vector3.UnitY * radius, radius, ahead, out var touched, free, obstacles) ? MathF.Min(free, touched.Distance) : free;
     }
 
     /// <summary>The distance in a direction until the player would have to swim.</summary>

@@ -14,7 +14,7 @@ namespace Game.Match.Weapons;
 public sealed partial class LaserSight : GameBehaviour, IAimWeapon
 {
     [Dependency] private partial AssetDatabase Assets { get; }
-    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial VisibleObstacles Obstacles { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
     /// <summary>Height in world units at which the beam leaves the weapon.</summary>
@@ -61,17 +61,12 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
             Point(_beam);
     }
 
-    /// <summary>Draws the beam up to the first obstacle or animal. Hidden animals do not stop it, as that would reveal them.</summary>
+    /// <summary>Draws the beam up to the first obstacle or animal.</summary>
     private void Point(LineRenderer beam)
     {
         var from = Transform.Position + Vector3.UnitY * Height + _ahead * FirstDistance;
         var reach = MathF.Max(_range - FirstDistance, 0);
-        var things = GameplayHelper.ObstaclesProjectileHitMask;
-        var isStopped = Physics.Raycast(from, _ahead, out var hit, reach, GameplayHelper.CombineMask(things, GameplayHelper.PlayerDamageMask), TriggerQuery.Ignore);
-        if (isStopped && hit.Collider.GetComponentInParent<VisibilityController>() is { } struck && !MainPlayer.VisibilityHolder.CanSee(struck))
-            isStopped = Physics.Raycast(from, _ahead, out hit, reach, things, TriggerQuery.Ignore);
-
-        if (isStopped)
+        if (Obstacles.Raycast(from, _ahead, out var hit, reach, GameplayHelper.CombineMask(GameplayHelper.ObstaclesProjectileHitMask, GameplayHelper.PlayerDamageMask), TriggerQuery.Ignore))
             reach = hit.Distance;
 
         beam.PositionCount = 2;
