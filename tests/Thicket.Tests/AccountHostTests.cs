@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using Engine.Network;
 using Game.Account.Cheats;
@@ -57,6 +58,17 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
                 return accounts.RoomCount == 0;
             });
         }
+    }
+
+    /// <summary>The account server sent players to a failed match server until the whole program ended, although others were free.</summary>
+    [Fact]
+    public void A_match_server_that_has_failed_gets_no_players()
+    {
+        using var other = new UdpClient(Options.Port);
+        using var accounts = new AccountHost(Options);
+        var cluster = accounts.CreateCluster();
+        Assert.Equal(ServerDelegate.PortTaken, new MatchServer(_program, cluster, new StandaloneRoom(), guestMode: "").Run());
+        Assert.Null(cluster.Connection);
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Text.Json;
+using Backend.Hosting;
 using Engine.Ui;
+using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -11,19 +13,24 @@ using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Assets;
+using Game.Platform.Clock;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
 using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
+using Game.Screens.Startup;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
+using Thicket.Serve;
 using Finger = Game.Screens.Tests.Finger;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -31,6 +38,9 @@ namespace Thicket.Tests;
 public sealed partial class MatchEntryTests : AccountsTest
 {
     [Dependency] private static partial ITeams Teams { get; }
+
+    /// <summary>The message on the loading screen, which covers all others.</summary>
+    private static IViewController? Cover => Runtime.Current.Get<SceneWireframe>().CurrentLoadingViewController?.GetTopMostViewController();
 
     [Theory]
     [InlineData(true)]
@@ -271,6 +281,59 @@ public sealed partial class MatchEntryTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         LoseMatch(ann);
         ann.Restart();
+    }
+
+    /// <summary>The game then searches for another match, with a request that once waited for ever: the connection was not renewed during a match.</summary>
+    [Fact]
+    public void Whoever_loses_his_lobby_after_the_account_server_reads_why_or_gets_another_match()
+    {
+        Accounts.Dispose();
+        using var accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!, isPublic: true);
+        using var ann = new PlayerProgram(accounts, hostsMatches: false);
+        using var server = new ServerProgram(accounts);
+        var announcements = new Announcements(Folder);
+        ann.Play();
+        AwaitLobby();
+
+        ann.Wait(LogInElsewhere, server);
+        LoseLobby();
+        ann.Until(static () => Cover is GenericPopupViewController { Description: var text } && text == Localize("error_plays_elsewhere"), server);
+        using (ann.Runtime.Enter())
+            PlayerProgram.Press(Cover!, "PressRight");
+
+        AwaitLobby();
+
+        Rest(seconds: 3600);
+        Rest(seconds: 0);
+        LoseLobby();
+        AwaitLobby();
+
+        Rest(seconds: 3600);
+        LoseLobby();
+        ann.Until(static () => Cover is NoticeViewController { Notice: MaintenanceNotice }, server);
+
+        void AwaitLobby() => ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), server);
+
+        void LoseLobby()
+        {
+            ann.Until(static () => !Runtime.Current.Get<IMetagameClient>().IsConnected, server);
+            server.Cut();
+            ann.Until(static () => !GameCore.Enabled, server);
+        }
+
+        void Rest(int seconds)
+        {
+            announcements.Write(new Announcement(RestsUntil: seconds == 0 ? 0 : ann.Runtime.Time.UtcNow.TotalSeconds() + seconds));
+            Thread.Sleep(1100);
+            if (seconds > 0)
+                ann.Wait(() => Runtime.Current.Get<IMetagameClient>().HealthCheck().OrCanceled(), server);
+        }
+
+        async Task LogInElsewhere()
+        {
+            var elsewhere = await ClientConnection.Open(await accounts.Dial("", ConnectionSockets.Port, CancellationToken.None));
+            await ILogin.Over(elsewhere).Authenticate(new AuthenticatePlayerArgs { AccessToken = ann.Runtime.Get<Player>().AccessToken });
+        }
     }
 
     [Theory]

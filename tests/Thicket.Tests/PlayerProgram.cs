@@ -171,7 +171,8 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         Press(Top!, handler);
     }
 
-    private static void Press(IViewController screen, string handler)
+    /// <summary>Presses the button of a screen whose handler has this name.</summary>
+    public static void Press(IViewController screen, string handler)
     {
         var type = screen.GetType();
         while (type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic) == null)

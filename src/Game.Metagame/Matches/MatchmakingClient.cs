@@ -28,6 +28,9 @@ public sealed partial class MatchmakingClient : IDisposable
     /// <summary>Raised when the match server has probably ended, and there is no other match.</summary>
     public event Action? Vanished;
 
+    /// <summary>Whether the player is waiting for a match.</summary>
+    public bool IsSearching => _searches.Count > 0;
+
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial IMatchmaking Matchmaking { get; }
     [Dependency] private partial Player Player { get; }

@@ -2,6 +2,7 @@ using System.Threading.Channels;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
+using Game.Metagame.Matches;
 using Game.Platform.Device;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
@@ -38,6 +39,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MetagameClientQueue Requests { get; }
+    [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Notices Notices { get; }
@@ -47,11 +49,17 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public Task FirstLogin => _firstLogin.Task;
 
     /// <summary>Whether the player is doing something that needs no server, and the loading screen must not cover it.</summary>
-    /// <remarks>An opening chest counts only while it is visible. Behind the loading screen it would wait for its own end for ever.</remarks>
-    private bool IsQuiet => Session.InGameplay || (Session.IsOpeningChest && Wireframe.CurrentLoadingViewController == null);
+    /// <remarks>
+    /// An opening chest counts only while it is visible. Behind the loading screen it would wait for its own end for ever. A search for a match needs the
+    /// server, and begins also when a match breaks off.
+    /// </remarks>
+    private bool IsQuiet => (Session.InGameplay && !Matchmaking.IsSearching) || (Session.IsOpeningChest && Wireframe.CurrentLoadingViewController == null);
 
     /// <summary>Whether the player is waiting for an answer to a request, such as that for the chest which is being opened.</summary>
     private bool IsStuck => !Session.InGameplay && Requests.HasDeeds;
+
+    /// <summary>Whether a message would not disturb the player.</summary>
+    private bool CanTell => !IsQuiet || IsStuck;
 
     /// <summary>Runs until this object is disposed of.</summary>
     public async Task Keep()
@@ -153,7 +161,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
             Client.Disconnect();
 
         // Requests that were not sent yet may have to wait for days. Their callers get an error instead.
-        if (interruption.Event is ConnectionEvent.UpdateNeeded or ConnectionEvent.Maintenance or ConnectionEvent.Migration)
+        if (interruption.IsForAllRequests)
             Requests.GiveUpUndone(interruption.Error!.Code);
 
         if (interruption.Event == ConnectionEvent.Disconnected && !Session.InGameplay && !PlayerPreferences.ShouldIgnoreSafeDisconnectEvent)
@@ -165,19 +173,18 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
             return;
         }
 
-        await GameTask.Until(() => CanTell(interruption), _end.Token);
+        if (!CanTell)
+        {
+            await GameTask.Until(() => CanTell, _end.Token);
+
+            // The reason may be over by now. After a login on another device, however, asking again would log that device out.
+            if (interruption.Event != ConnectionEvent.Kicked)
+                return;
+        }
+
         Wireframe.PresentLoadingView(Requester);
         if (!await Notices.Tell(interruption, _end.Token))
             await AskToTryAgain(interruption);
-    }
-
-    /// <summary>A banned player who has lost his match looks for another one, until he hears that he gets none.</summary>
-    private bool CanTell(Interruption interruption)
-    {
-        if (interruption.Error?.Code == QuenzaCodes.Banned)
-            Requests.GiveUpUndone(QuenzaCodes.Banned);
-
-        return !IsQuiet || IsStuck;
     }
 
     private Task AskToTryAgain(Interruption interruption)
@@ -226,6 +233,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 /// <param name="Error">The error of the server or the network.</param>
 internal sealed record Interruption(ConnectionEvent? Event = null, RequestException? Error = null)
 {
+    /// <summary>Whether the server refuses all requests of the player, possibly for days.</summary>
+    public bool IsForAllRequests => Event is ConnectionEvent.UpdateNeeded or ConnectionEvent.Maintenance or ConnectionEvent.Migration || Error?.Code == QuenzaCodes.Banned;
+
     /// <summary>The error code that players can tell the support.</summary>
     public string Code => Event switch
     {

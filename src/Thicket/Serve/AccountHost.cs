@@ -108,6 +108,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>Whether a match server of this program has players.</summary>
     public bool HasPlayers => _rooms.Any(static room => room is { HasPlayers: true });
 
+    /// <summary>Whether a match runs on a match server of this program.</summary>
+    public bool HasMatches => _rooms.Any(static room => room is { HasMatch: true });
+
     /// <summary>The number of match servers in this program.</summary>
     public int RoomCount => _rooms.Count(static room => room != null);
 

@@ -22,6 +22,8 @@ internal sealed class MatchServer
 
     private const double SecondsBetweenLooks = 5;
 
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
+
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
     private readonly IRoomManager _room;
@@ -88,6 +90,9 @@ internal sealed class MatchServer
         }
 
         Server.Stop();
+
+        // The account server of this program would otherwise keep sending players here.
+        (_cluster as IAsyncDisposable)?.DisposeAsync().AsTask().Wait(LongestFarewell);
         return Server.Failure;
     }
 

@@ -22,6 +22,9 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
     /// <summary>Whether a further match server of this program has players.</summary>
     public bool HasPlayers => _accounts is { HasPlayers: true };
 
+    /// <summary>Whether a match runs on a further match server of this program.</summary>
+    public bool HasMatches => _accounts is { HasMatches: true };
+
     /// <summary>Connects the match server with the metagame.</summary>
     /// <exception cref="DatabaseException">The accounts of this program cannot be used.</exception>
     /// <exception cref="IOException">The settings name no reachable cluster.</exception>

@@ -30,6 +30,9 @@ internal sealed class RoomThread
 
     public bool HasPlayers => _server is { Server.HasClients: true };
 
+    /// <summary>Whether a match runs here, also without players, who may come back to it. A match server that is starting has players on their way.</summary>
+    public bool HasMatch => !IsOver && _server is not { Server.IsFree: true };
+
     /// <summary>Whether the match server has ended.</summary>
     public bool IsOver => !_thread.IsAlive;
 
@@ -65,16 +68,11 @@ internal sealed class RoomThread
         {
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
             program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
-            var cluster = _accounts.CreateCluster();
-            (_runtime, _server) = (program.Runtime, new MatchServer(program, cluster, new StandaloneRoom(), guestMode: ""));
+            (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
             if (_isLeaving)
                 _server.Leave();
 
-            var isTaken = !_isStopping && _server.Run() == ServerDelegate.PortTaken;
-
-            // Disconnects, because the account server would otherwise keep sending players here.
-            cluster.DisposeAsync().AsTask().Wait(LongestFarewell);
-            if (!isTaken)
+            if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
                 return;
         }
     }

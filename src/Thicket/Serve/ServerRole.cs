@@ -48,7 +48,17 @@ internal static class ServerRole
         SaveMemoryOfOthers(room.Server, metagame).Forget();
         var reason = room.Run();
 
-        // If this room cannot continue, the other rooms still finish their matches.
+        if (reason.Length > 0)
+        {
+            // The accounts and the other rooms go on without a room that has failed, and one more opens for the players who were in it. Once no match runs,
+            // the program ends, and its service starts it anew.
+            do
+            {
+                Thread.Sleep(MillisecondsBetweenLooks);
+            }
+            while (!isLeaving && !isStopped && metagame.HasMatches);
+        }
+
         while (!isStopped && (isLeaving || reason.Length > 0) && !metagame.Leave())
             Thread.Sleep(MillisecondsBetweenLooks);
 
