@@ -58,7 +58,7 @@ public sealed class ContextualTipTests : IDisposable
     {
         Assert.Equal(["StartTip"], Ready());
 
-        _tips.GetTips(1)[0].StartTip();
+        _tips.GetTips(1)[0].OnTold();
         Assert.Empty(Ready());
 
         // A guard may be near without being visible to the camera.

@@ -32,6 +32,18 @@ public sealed partial class MatchLessons : Behaviour
 
     private const float SecondsOfAnswer = 1.5f;
 
+    /// <summary>
+    /// Seconds until a lesson may show again, after the player has read it, and after it disappeared at once. Without them, the same text would
+    /// come and go wherever its condition changes with each step, such as at the edge of the fire.
+    /// </summary>
+    private const float SecondsToRest = 12, SecondsAfterGlimpse = 3;
+
+    /// <summary>Seconds without a text between two lessons, unless the second one is immediate, so that the player can also watch the match.</summary>
+    private const float SecondsOfCalm = 2;
+
+    /// <summary>How often the lion says the same in a match. Afterwards he only shows his arrows.</summary>
+    private const int MostTellings = 3;
+
     [Field] private GameplayView _view = null!;
 
     [Field] private List<MatchLesson> _lessons = [];
@@ -57,6 +69,10 @@ public sealed partial class MatchLessons : Behaviour
 
     private MatchLesson? _next;
     private double _nextSince;
+    private double _calmUntil;
+
+    /// <summary>The lesson that was interrupted last. When it appears again, it is nothing new, and the lion makes no sound.</summary>
+    private MatchLesson? _interrupted;
 
     /// <summary>Key of the text from the scripted steps of a player's first match. Lessons wait while it is not empty.</summary>
     public string Script
@@ -148,7 +164,10 @@ public sealed partial class MatchLessons : Behaviour
 
         var now = Runtime.Current.Time.Now;
         if (_now is { IsTrue: false })
+        {
+            Rest(_now.Lesson, SecondsAfterGlimpse);
             End(isRead: now >= _now.Since + SecondsToNotice);
+        }
 
         var next = Script.Length > 0 ? null : Choose(now);
         if (_next != next)
@@ -156,7 +175,7 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)) && next.IsStillTrue)
+        if (next.Exists() && now >= _nextSince + SecondsToWait && MayBegin(next, isOver, lasting.Exists()) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
@@ -219,26 +238,31 @@ public sealed partial class MatchLessons : Behaviour
             var lesson = candidate.Lesson;
             if (!candidate.Look(now) || IsKnown(lesson))
             {
-                _past = lesson == _past ? null : _past;
+                (_past, _interrupted) = (lesson == _past ? null : _past, lesson == _interrupted ? null : _interrupted);
                 continue;
             }
 
             if (lesson.Place == LessonPlace.Lion)
                 tip = tip.Exists() && tip.Priority >= lesson.Priority ? tip : lesson;
-            else if (lesson != _now?.Lesson && !(best.Exists() && best.Priority >= lesson.Priority))
+            else if (lesson != _now?.Lesson && now >= lesson.RestsUntil && !(best.Exists() && best.Priority >= lesson.Priority))
                 best = lesson;
         }
 
         // While the lion is talking, he does not switch to another of his lessons.
         var isTalking = _now is { Place: LessonPlace.Lion } && now < _now.Until;
         if (!isTalking && _tip != tip)
-            (_tip, _isTipSaid) = (tip, false);
+            (_tip, _isTipSaid) = (tip, tip.Exists() && tip.TimesTold >= MostTellings);
 
-        return _lion == null || !_tip.Exists() || _isTipSaid || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
+        return _lion == null || !_tip.Exists() || _isTipSaid || now < _tip.RestsUntil || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
     }
 
+    private bool MayBegin(MatchLesson next, bool isOver, bool isLasting) =>
+        next.IsImmediate ? _now == null || isOver || MayInterrupt(next)
+        : _now == null ? Runtime.Current.Time.Now >= _calmUntil
+        : isOver && isLasting;
+
     private bool MayInterrupt(MatchLesson next) =>
-        next.IsImmediate && next != _past && _now is { IsAnswer: false, Lesson: { } present } && next.Priority > present.Priority
+        next != _past && _now is { IsAnswer: false, Lesson: { } present } && next.Priority > present.Priority
         && (next.Place != LessonPlace.Lion || present.Place != LessonPlace.Lion);
 
     private void Begin(MatchLesson lesson)
@@ -253,7 +277,7 @@ public sealed partial class MatchLessons : Behaviour
         if (speech.Control.Exists())
             _view.Note.Show(speech.Control, speech.Text);
         else if (speech.Place == LessonPlace.Lion)
-            _lion!.Say(speech.Lesson!.MessageKey);
+            _lion!.Say(speech.Lesson!.MessageKey, isAnimated: speech.Lesson != _interrupted);
     }
 
     /// <summary>Ends the present text at once, without fading, to make room for another one.</summary>
@@ -263,7 +287,11 @@ public sealed partial class MatchLessons : Behaviour
         if (past.Exists() && Runtime.Current.Time.Now - _now!.Since is >= SecondsToNotice and var seconds)
             past.SecondsRead += seconds;
 
-        End(isRead: past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead);
+        var isRead = past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead;
+        End(isRead);
+        if (past.Exists())
+            _interrupted = isRead ? null : past;
+
         _view.Note.Hide(fades: false);
     }
 
@@ -297,6 +325,8 @@ public sealed partial class MatchLessons : Behaviour
     {
         lesson.SecondsRead = 0;
         lesson.OnTold();
+        Rest(lesson, SecondsToRest);
+        _calmUntil = Runtime.Current.Time.Now + SecondsOfCalm;
         _isTipSaid |= lesson == _tip && !lesson.IsLasting;
         if (lesson.Subject is not { Length: > 0 } subject)
             return;
@@ -305,6 +335,13 @@ public sealed partial class MatchLessons : Behaviour
         _known[subject] = times >= lesson.TimesInMatch;
         if (times == 1 && lesson.Matches > 0)
             PlayerPreferences.CountTellingOf(subject);
+    }
+
+    private static void Rest(MatchLesson? lesson, float seconds)
+    {
+        // Each thing on the ground has a text of its own, which is part of its title.
+        if (lesson.Exists() && lesson.Place != LessonPlace.Ground)
+            lesson.RestsUntil = Runtime.Current.Time.Now + seconds;
     }
 
     private bool IsKnown(MatchLesson lesson)
