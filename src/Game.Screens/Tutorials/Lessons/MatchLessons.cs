@@ -30,6 +30,9 @@ public sealed partial class MatchLessons : Behaviour
     /// <summary>Seconds for which a lesson's condition has to hold before it shows, so that texts do not flicker.</summary>
     private const float SecondsToWait = 0.2f;
 
+    /// <summary>The same for a lesson that interrupts another one.</summary>
+    private const float SecondsToInterrupt = 0.5f;
+
     private const float SecondsOfAnswer = 1.5f;
 
     /// <summary>
@@ -40,6 +43,9 @@ public sealed partial class MatchLessons : Behaviour
 
     /// <summary>Seconds without a text between two lessons, unless the second one is immediate, so that the player can also watch the match.</summary>
     private const float SecondsOfCalm = 2;
+
+    /// <summary>Seconds for which the lion keeps quiet after the player was hurt, unless his lesson is immediate: nobody reads during a fight.</summary>
+    private const float SecondsAfterHit = 3;
 
     /// <summary>How often the lion says the same in a match. Afterwards he only shows his arrows.</summary>
     private const int MostTellings = 3;
@@ -70,6 +76,8 @@ public sealed partial class MatchLessons : Behaviour
     private MatchLesson? _next;
     private double _nextSince;
     private double _calmUntil;
+    private double _fightsUntil;
+    private int _health;
 
     /// <summary>The lesson that was interrupted last. When it appears again, it is nothing new, and the lion makes no sound.</summary>
     private MatchLesson? _interrupted;
@@ -163,6 +171,11 @@ public sealed partial class MatchLessons : Behaviour
             Meet(reader);
 
         var now = Runtime.Current.Time.Now;
+        var health = reader.GetComponent<HealthController>()!.CurrentHealth;
+        if (health < _health)
+            _fightsUntil = now + SecondsAfterHit;
+
+        _health = health;
         if (_now is { IsTrue: false })
         {
             Rest(_now.Lesson, SecondsAfterGlimpse);
@@ -175,7 +188,7 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && MayBegin(next, isOver, lasting.Exists()) && next.IsStillTrue)
+        if (next.Exists() && now >= _nextSince + SecondsToWait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
@@ -256,10 +269,14 @@ public sealed partial class MatchLessons : Behaviour
         return _lion == null || !_tip.Exists() || _isTipSaid || now < _tip.RestsUntil || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
     }
 
-    private bool MayBegin(MatchLesson next, bool isOver, bool isLasting) =>
-        next.IsImmediate ? _now == null || isOver || MayInterrupt(next)
-        : _now == null ? Runtime.Current.Time.Now >= _calmUntil
-        : isOver && isLasting;
+    private bool MayBegin(MatchLesson next, double now, bool isOver, bool isLasting)
+    {
+        if (next.IsImmediate)
+            return _now == null || isOver || (now >= _nextSince + SecondsToInterrupt && MayInterrupt(next));
+
+        var isCalm = now >= (next.Place == LessonPlace.Lion ? Math.Max(_calmUntil, _fightsUntil) : _calmUntil);
+        return isCalm && (_now == null || (isOver && isLasting));
+    }
 
     private bool MayInterrupt(MatchLesson next) =>
         next != _past && _now is { IsAnswer: false, Lesson: { } present } && next.Priority > present.Priority
