@@ -78,7 +78,7 @@ public sealed class ContextualTipTests : IDisposable
         // At this place, the arrows towards the safe circle are not shown yet.
         _player.Transform.Position = new Vector3(0, 0, 12);
         Assert.Equal(["GuardsTip"], Ready());
-        _player.Transform.Position = new Vector3(0, 0, 21);
+        _player.Transform.Position = new Vector3(0, 0, 23);
         Assert.Equal(["GuardsTip", "FireTip"], Ready());
         _player.Transform.Position = new Vector3(0, 0, 30.5f);
         Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip"], Ready());
