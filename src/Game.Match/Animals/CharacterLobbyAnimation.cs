@@ -10,6 +10,9 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
     /// <summary>Volume of greetings that the player did not ask for: 5 dB lower.</summary>
     private const float VolumeOfWaiting = 0.56f;
 
+    /// <summary>Seconds between two such greetings that are heard. Those between them are only seen.</summary>
+    private const float SecondsBetweenCalls = 30;
+
     /// <summary>Above 0 if the animal celebrates with the "VictoryOwn" state of its own animation controller.</summary>
     [Field] protected int VictoryComplexity { get; private set; }
 
@@ -108,14 +111,14 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
 
     protected IEnumerable<Wait> Reaction(float seconds)
     {
-        while (true)
+        for (var quiet = seconds; ; quiet = quiet < SecondsBetweenCalls ? quiet + seconds : seconds)
         {
             yield return Wait.Seconds(seconds);
             if (!SceneObject.ActiveInHierarchy)
                 yield break;
 
             if (AnimationSound.Exists())
-                AnimationSound.SetVolume(VolumeOfWaiting);
+                AnimationSound.SetVolume(quiet < SecondsBetweenCalls ? 0 : VolumeOfWaiting);
 
             SetTrigger(ReactionStoreParam);
         }

@@ -23,6 +23,9 @@ public partial class DroppableRendererController
     /// </summary>
     private const int LongTicks = 5 * GameConstants.TicksPerSecond / 2;
 
+    /// <summary>Ticks that a newcomer has to stay before the text appears, so that it does not flash up while running across an item.</summary>
+    private const int TicksBeforeText = 3 * GameConstants.TicksPerSecond / 10;
+
     private readonly CollisionData[] _collisions = new CollisionData[MostExamined];
     private bool _isBeingCollected;
     private bool _isLoadingCircle;
@@ -121,7 +124,7 @@ public partial class DroppableRendererController
         // The text is not shown if a minion collects the item or the player only watches. It
         // is shown for long waits and to new players, who do not know that they have to stay.
         var isOwn = IsPlayed(collector);
-        var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || MatchLesson.IsNewcomer);
+        var isNews = isOwn && (total > LongTicks || Renderer!.Advice != null || (MatchLesson.IsNewcomer && total - remaining >= TicksBeforeText));
         _ticksToStay = isOwn ? remaining : 0;
         Renderer!.ShowCircleLoading(
             GameCore.Config.SkillsConfig.GetRarityColor(SkillRarity.None), 1 - remaining / (float)total, isNews ? TellToStay(remaining) : Renderer.Title);

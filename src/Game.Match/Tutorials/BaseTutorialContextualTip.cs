@@ -13,7 +13,6 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
     [Field] private bool _hasMaxAmountOfTips;
     [Field] private float _maxAmountOfTips;
 
-    private int _showedTips;
     private float _delay;
 
     [Field] public bool ShouldHideDialogAfterDelay { get; private set; } = true;
@@ -33,7 +32,7 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
     public sealed override float SecondsBetweenLooks => _delay;
 
     /// <summary>Whether the tip is useful now, and was not shown too often yet.</summary>
-    public sealed override bool IsReadyToShow => (!_hasMaxAmountOfTips || _showedTips < _maxAmountOfTips) && IsAvailable;
+    public sealed override bool IsReadyToShow => (!_hasMaxAmountOfTips || TimesTold < _maxAmountOfTips) && IsAvailable;
 
     /// <summary>Whether the tip is useful now.</summary>
     protected abstract bool IsAvailable { get; }
@@ -47,12 +46,7 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
     {
         Player = player;
         RedZoneHolder = redZoneHolder;
-        _showedTips = 0;
+        TimesTold = 0;
         _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
     }
-
-    /// <summary>Counts that the tip was shown.</summary>
-    public void StartTip() => _showedTips++;
-
-    public sealed override void OnTold() => StartTip();
 }

@@ -8,15 +8,24 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 {
     [Dependency] private static partial WayToSafety Safety { get; }
 
+    /// <summary>
+    /// The tip begins a little further out than where the arrows on the ground do, as if the circle were larger by this factor. Otherwise it would
+    /// end with the player's next step.
+    /// </summary>
+    private const float CircleBeforeTip = 1.12f;
+
     [Field] private float _distance = 3;
 
-    public override Vector3? Way => HasArrows ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
+    public override Vector3? Way => HasArrows(1) ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
 
-    public override bool IsStillTrue => IsAvailable;
+    public override bool IsStillTrue => IsNear && HasArrows(1);
 
-    /// <summary>Requires the arrows on the ground, as the text mentions them.</summary>
-    protected override bool IsAvailable =>
-        RedZoneHolder.IsStarted && HasArrows && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
+    protected override bool IsAvailable => IsNear && HasArrows(CircleBeforeTip);
 
-    private bool HasArrows => WayToSafety.IsNeeded(Player.Transform.Position, RedZoneHolder.GetSafePosition(), RedZoneHolder.GetSafeRadius());
+    private bool IsNear =>
+        RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
+
+    /// <summary>Whether arrows on the ground lead out of the fire. The text mentions them.</summary>
+    /// <param name="size">Factor on the radius of the circle.</param>
+    private bool HasArrows(float size) => WayToSafety.IsNeeded(Player.Transform.Position, RedZoneHolder.GetSafePosition(), RedZoneHolder.GetSafeRadius() * size);
 }

@@ -84,13 +84,17 @@ public abstract partial class MatchLesson : DataAsset
     /// <summary>Seconds for which the lesson was shown before it was interrupted.</summary>
     public double SecondsRead { get; set; }
 
+    /// <summary>How often the player has read the lesson in this match.</summary>
+    public int TimesTold { get; protected set; }
+
+    /// <summary>The time until which the lesson is not shown again, in seconds of the game's time.</summary>
+    public double RestsUntil { get; set; }
+
     /// <summary>Called at the start of a match.</summary>
     public virtual void Setup(SceneObject player, RedZoneHolder redZoneHolder)
     {
     }
 
-    /// <summary>Called each time that the lesson was shown completely.</summary>
-    public virtual void OnTold()
-    {
-    }
+    /// <summary>Counts that the player has read the lesson.</summary>
+    public void OnTold() => TimesTold++;
 }

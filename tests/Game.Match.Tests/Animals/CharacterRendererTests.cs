@@ -150,6 +150,36 @@ public sealed class CharacterRendererTests : RuntimeTest
         Assert.True(audio.IsPlaying("FoxVictory"));
     }
 
+    /// <summary>Frames are long while a screen loads. Otherwise, all animals of the first screen would cheer at once.</summary>
+    [Fact]
+    public void An_animal_can_appear_silently()
+    {
+        const double frame = 0.4;
+        var audio = Runtime.Get<AudioSystem>();
+        var character = Load<CharactersConfigObject>("CharactersConfigData").CharactersData.First(static animal => animal.Key == "cat");
+        var voice = character.LoadVoice();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Frames(1);
+                return voice.IsCompleted;
+            },
+            TimeSpan.FromSeconds(30)));
+        var fox = CharacterRenderer.Create(character.Skins[0].Model!, Load<SceneObject>("AnimalRenderer"), new SceneObject("Menu"));
+        fox.Setup(character, new SceneObject("Screen"), withSound: true, firstSoundDisabled: true);
+        fox.PlayCharStore(disableRandomSound: true);
+        for (var i = 0; i < 4; i++)
+        {
+            Frames(1, frame);
+            Assert.False(audio.IsPlaying("FoxVictory"));
+        }
+
+        Frames(60);
+        fox.ForcePlayCharStore();
+        Frames(5, frame);
+        Assert.True(audio.IsPlaying("FoxVictory"));
+    }
+
     [Fact]
     public void Animals_in_menus_greet_after_some_rounds_of_doing_nothing()
     {

@@ -303,7 +303,7 @@ public sealed class PickUpLookTests : IDisposable
         Put("Bow", SkillRarity.Rare);
         _world.Ticks(5);
         _world.Server.Run(() => _player.ForceInventoryExchange(InventorySlotType.FirstWeapon));
-        _world.Ticks(5);
+        _world.Ticks(8);
         Assert.Equal("pick_up_stay", _shown.Renderer!.GetComponentInChildren<TextMesh>()!.Text);
     }
 

@@ -14,6 +14,7 @@ using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Simulation;
 using Game.Match.Tutorials;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Tutorials;
 
@@ -58,7 +59,7 @@ public sealed class ContextualTipTests : IDisposable
     {
         Assert.Equal(["StartTip"], Ready());
 
-        _tips.GetTips(1)[0].StartTip();
+        _tips.GetTips(1)[0].OnTold();
         Assert.Empty(Ready());
 
         // A guard may be near without being visible to the camera.
@@ -77,7 +78,7 @@ public sealed class ContextualTipTests : IDisposable
         // At this place, the arrows towards the safe circle are not shown yet.
         _player.Transform.Position = new Vector3(0, 0, 12);
         Assert.Equal(["GuardsTip"], Ready());
-        _player.Transform.Position = new Vector3(0, 0, 21);
+        _player.Transform.Position = new Vector3(0, 0, 23);
         Assert.Equal(["GuardsTip", "FireTip"], Ready());
         _player.Transform.Position = new Vector3(0, 0, 30.5f);
         Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip"], Ready());
@@ -128,6 +129,14 @@ public sealed class ContextualTipTests : IDisposable
         fox.Transform.Position = new Vector3(0, 0, -10);
         health.Heal(health.MaxHealth, ChangeHealthOrigin.HealConsumable, force: true);
         Assert.Equal((false, false), (weapon.IsStillTrue, pain.IsStillTrue));
+
+        // Whoever was just hurt is seen in a bush as well.
+        GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
+        _world.Ticks(4);
+        var bush = Tell("BushTip", fox);
+        Assert.Equal((false, false), (bush.IsReadyToShow, bush.IsStillTrue));
+        _world.Ticks(GameConstants.TicksVisibleAfterAction);
+        Assert.True(bush.IsReadyToShow);
     }
 
     private BaseTutorialContextualTip Tell(string name, SceneObject fox)

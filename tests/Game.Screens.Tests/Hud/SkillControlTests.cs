@@ -318,7 +318,7 @@ public sealed class SkillControlTests
         match.Wait(0.5);
         Assert.DoesNotContain(advice, match.Texts);
         new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("First weapon"), Key.Digit1);
-        match.Wait(0.3);
+        match.Wait(0.7);
         Assert.Contains(advice, match.Texts);
     }
 

@@ -92,6 +92,31 @@ public sealed class MatchLessonTests : IDisposable
         }
     }
 
+    /// <summary>The player is badly hurt for two seconds out of three.</summary>
+    [Fact]
+    public void The_same_text_does_not_come_back_at_once()
+    {
+        BringLion();
+        var (times, before) = (0, "");
+        for (var i = 0; i < 60; i++)
+        {
+            _match.Ann.Side.Run(() =>
+            {
+                var health = _match.Ann.Own!.GetComponent<HealthController>()!;
+                if (i % 15 == 0)
+                    health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false);
+                else if (i % 15 == 10)
+                    health.Heal(health.MaxHealth, ChangeHealthOrigin.HealConsumable, force: true);
+            });
+            _match.Wait(0.2);
+            var text = _match.Ann.Side.Run(() => Lessons.Text);
+            times += text != before && text == Localized("tutorial_tip_low_health") ? 1 : 0;
+            before = text;
+        }
+
+        Assert.Equal(1, times);
+    }
+
     /// <summary>The first match has scripted texts, during which lessons wait.</summary>
     [Fact]
     public void Nothing_else_is_told_while_somebody_leads_the_player()

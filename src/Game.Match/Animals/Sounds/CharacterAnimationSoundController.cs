@@ -35,6 +35,8 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
 
         IEnumerable<Wait> Reenable()
         {
+            // The animation only begins in the next frame, which may take longer than the time below while a screen loads.
+            yield return Wait.NextFrame;
             yield return Wait.Seconds(FirstSoundSeconds);
             SetMuted(false);
         }

@@ -30,7 +30,25 @@ public sealed partial class MatchLessons : Behaviour
     /// <summary>Seconds for which a lesson's condition has to hold before it shows, so that texts do not flicker.</summary>
     private const float SecondsToWait = 0.2f;
 
+    /// <summary>The same for a lesson that interrupts another one.</summary>
+    private const float SecondsToInterrupt = 0.5f;
+
     private const float SecondsOfAnswer = 1.5f;
+
+    /// <summary>
+    /// Seconds until a lesson may show again, after the player has read it, and after it disappeared at once. Without them, the same text would
+    /// come and go wherever its condition changes with each step, such as at the edge of the fire.
+    /// </summary>
+    private const float SecondsToRest = 12, SecondsAfterGlimpse = 3;
+
+    /// <summary>Seconds without a text between two lessons, unless the second one is immediate, so that the player can also watch the match.</summary>
+    private const float SecondsOfCalm = 2;
+
+    /// <summary>Seconds for which the lion keeps quiet after the player was hurt, unless his lesson is immediate: nobody reads during a fight.</summary>
+    private const float SecondsAfterHit = 3;
+
+    /// <summary>How often the lion says the same in a match. Afterwards he only shows his arrows.</summary>
+    private const int MostTellings = 3;
 
     [Field] private GameplayView _view = null!;
 
@@ -57,6 +75,12 @@ public sealed partial class MatchLessons : Behaviour
 
     private MatchLesson? _next;
     private double _nextSince;
+    private double _calmUntil;
+    private double _fightsUntil;
+    private int _health;
+
+    /// <summary>The lesson that was interrupted last. When it appears again, it is nothing new, and the lion makes no sound.</summary>
+    private MatchLesson? _interrupted;
 
     /// <summary>Key of the text from the scripted steps of a player's first match. Lessons wait while it is not empty.</summary>
     public string Script
@@ -147,8 +171,16 @@ public sealed partial class MatchLessons : Behaviour
             Meet(reader);
 
         var now = Runtime.Current.Time.Now;
+        var health = reader.GetComponent<HealthController>()!.CurrentHealth;
+        if (health < _health)
+            _fightsUntil = now + SecondsAfterHit;
+
+        _health = health;
         if (_now is { IsTrue: false })
+        {
+            Rest(_now.Lesson, SecondsAfterGlimpse);
             End(isRead: now >= _now.Since + SecondsToNotice);
+        }
 
         var next = Script.Length > 0 ? null : Choose(now);
         if (_next != next)
@@ -156,7 +188,7 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && (_now == null || isOver || MayInterrupt(next)) && next.IsStillTrue)
+        if (next.Exists() && now >= _nextSince + SecondsToWait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
@@ -219,26 +251,35 @@ public sealed partial class MatchLessons : Behaviour
             var lesson = candidate.Lesson;
             if (!candidate.Look(now) || IsKnown(lesson))
             {
-                _past = lesson == _past ? null : _past;
+                (_past, _interrupted) = (lesson == _past ? null : _past, lesson == _interrupted ? null : _interrupted);
                 continue;
             }
 
             if (lesson.Place == LessonPlace.Lion)
                 tip = tip.Exists() && tip.Priority >= lesson.Priority ? tip : lesson;
-            else if (lesson != _now?.Lesson && !(best.Exists() && best.Priority >= lesson.Priority))
+            else if (lesson != _now?.Lesson && now >= lesson.RestsUntil && !(best.Exists() && best.Priority >= lesson.Priority))
                 best = lesson;
         }
 
         // While the lion is talking, he does not switch to another of his lessons.
         var isTalking = _now is { Place: LessonPlace.Lion } && now < _now.Until;
         if (!isTalking && _tip != tip)
-            (_tip, _isTipSaid) = (tip, false);
+            (_tip, _isTipSaid) = (tip, tip.Exists() && tip.TimesTold >= MostTellings);
 
-        return _lion == null || !_tip.Exists() || _isTipSaid || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
+        return _lion == null || !_tip.Exists() || _isTipSaid || now < _tip.RestsUntil || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
+    }
+
+    private bool MayBegin(MatchLesson next, double now, bool isOver, bool isLasting)
+    {
+        if (next.IsImmediate)
+            return _now == null || isOver || (now >= _nextSince + SecondsToInterrupt && MayInterrupt(next));
+
+        var isCalm = now >= (next.Place == LessonPlace.Lion ? Math.Max(_calmUntil, _fightsUntil) : _calmUntil);
+        return isCalm && (_now == null || (isOver && isLasting));
     }
 
     private bool MayInterrupt(MatchLesson next) =>
-        next.IsImmediate && next != _past && _now is { IsAnswer: false, Lesson: { } present } && next.Priority > present.Priority
+        next != _past && _now is { IsAnswer: false, Lesson: { } present } && next.Priority > present.Priority
         && (next.Place != LessonPlace.Lion || present.Place != LessonPlace.Lion);
 
     private void Begin(MatchLesson lesson)
@@ -253,7 +294,7 @@ public sealed partial class MatchLessons : Behaviour
         if (speech.Control.Exists())
             _view.Note.Show(speech.Control, speech.Text);
         else if (speech.Place == LessonPlace.Lion)
-            _lion!.Say(speech.Lesson!.MessageKey);
+            _lion!.Say(speech.Lesson!.MessageKey, isAnimated: speech.Lesson != _interrupted);
     }
 
     /// <summary>Ends the present text at once, without fading, to make room for another one.</summary>
@@ -263,7 +304,11 @@ public sealed partial class MatchLessons : Behaviour
         if (past.Exists() && Runtime.Current.Time.Now - _now!.Since is >= SecondsToNotice and var seconds)
             past.SecondsRead += seconds;
 
-        End(isRead: past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead);
+        var isRead = past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead;
+        End(isRead);
+        if (past.Exists())
+            _interrupted = isRead ? null : past;
+
         _view.Note.Hide(fades: false);
     }
 
@@ -297,6 +342,8 @@ public sealed partial class MatchLessons : Behaviour
     {
         lesson.SecondsRead = 0;
         lesson.OnTold();
+        Rest(lesson, SecondsToRest);
+        _calmUntil = Runtime.Current.Time.Now + SecondsOfCalm;
         _isTipSaid |= lesson == _tip && !lesson.IsLasting;
         if (lesson.Subject is not { Length: > 0 } subject)
             return;
@@ -305,6 +352,13 @@ public sealed partial class MatchLessons : Behaviour
         _known[subject] = times >= lesson.TimesInMatch;
         if (times == 1 && lesson.Matches > 0)
             PlayerPreferences.CountTellingOf(subject);
+    }
+
+    private static void Rest(MatchLesson? lesson, float seconds)
+    {
+        // Each thing on the ground has a text of its own, which is part of its title.
+        if (lesson.Exists() && lesson.Place != LessonPlace.Ground)
+            lesson.RestsUntil = Runtime.Current.Time.Now + seconds;
     }
 
     private bool IsKnown(MatchLesson lesson)

@@ -17,19 +17,23 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
 
     [Field, Presentation] private SoundEvent _blowSound;
 
+    /// <summary>Seconds before the blow, so that the player sees and hears first that the last opponent has fallen.</summary>
+    [Field] private float _delay;
+
     private DropPointers _pointersView = null!;
+    private bool _isHurt;
 
     public override void Start()
     {
-        base.Start();
         _pointersView = new DropPointers(Match.View);
-        Match.View.HealButton.SetActive(true);
-        Hurt(Match.Health);
-        OfferMedKit();
+        After(_delay, Explode);
     }
 
     public override void FixedUpdate()
     {
+        if (!_isHurt)
+            return;
+
         if (HasMedKit)
         {
             Finished();
@@ -41,6 +45,16 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
     }
 
     public override void OnFinish() => _pointersView.PointAt([]);
+
+    private void Explode()
+    {
+        // Shows the lion's text.
+        base.Start();
+        Match.View.HealButton.SetActive(true);
+        Hurt(Match.Health);
+        OfferMedKit();
+        _isHurt = true;
+    }
 
     private void Hurt(HealthController health)
     {

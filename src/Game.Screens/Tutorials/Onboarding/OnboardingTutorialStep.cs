@@ -29,7 +29,12 @@ public abstract partial class OnboardingTutorialStep : DataAsset
     protected const float TickTime = 1 / 60f;
 
     private const int TapsBeforeSkip = 20;
-    private const float MedKitDistance = 4;
+
+    /// <summary>
+    /// Smallest and largest distance at which a med-kit appears, in world units. A nearer one would be picked up before the player has seen it.
+    /// </summary>
+    private const float NearestMedKit = 3, MedKitDistance = 5;
+
     private const float SecondsToShake = 0.4f;
     private const float ShakeStrength = 0.5f;
     private const float SecondsToFade = 3;
@@ -197,7 +202,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         if (HasMedKit || MedKits.Any(drop => Vector3.Distance(drop.Transform.Position, Player.Transform.Position) < FarthestMedKit))
             return;
 
-        LayDown(SkillCategory.MedKit, SkillRarity.None, PhysicsHelper.GetRandomPointInPlane(Player.Transform.Position, MedKitDistance, GameCore.GameRandom, GameplayHelper.ObstacleHitMask));
+        LayDown(SkillCategory.MedKit, SkillRarity.None, PhysicsHelper.GetRandomPointInPlane(Player.Transform.Position, MedKitDistance, GameplayHelper.PlayerMask, NearestMedKit, GameCore.GameRandom, GameplayHelper.ObstacleHitMask));
     }
 
     private void HideMasterDialog()

@@ -18,6 +18,8 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
     private static readonly System.Numerics.Vector2 KeysOffset = new(0, -210);
 
     [Field] private float _durationInSecondsToShowPointerHelper;
+
+    /// <summary>Time until the arrows appear. Until then, the player's animal floats down in front of the weapons.</summary>
     [Field] private float _initialDelayToShowPointerHelper = 2;
 
     private DropPointers _weaponsPointersView = null!;
@@ -42,7 +44,6 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
         Match.View.SecondConsumableButton.SetActive(false);
         Match.View.HealButton.SetActive(false);
         _weaponsPointersView = new DropPointers(Match.View);
-        _weaponsPointersView.PointAt(Weapons);
     }
 
     public override void FixedUpdate()
