@@ -6,6 +6,8 @@ set DOTNET_NOLOGO=1
 set "game=%~dp0src\Thicket\bin\Release\net10.0\Thicket"
 set "log=%~dp0src\Thicket\bin\build.log"
 
+rem dotnet reads in global.json which SDK the game needs, but only in the current folder and above.
+pushd "%~dp0"
 dotnet --version >nul 2>nul || (
     echo Thicket needs the .NET SDK 10: https://dotnet.microsoft.com/download
     goto failed
@@ -33,6 +35,7 @@ ping -n 2 127.0.0.1 >nul
 goto build
 
 :run
+popd
 "%game%.exe" %*
 if "%errorlevel%"=="0" exit /b
 

@@ -47,7 +47,8 @@ compile() {
     rm -f "$output"/{compiled,finished}
     touch "$output/begun"
     sum_sources >"$output/sum"
-    dotnet build "$project" -c Release -v quiet --nologo "$@" 9<&-
+    # dotnet reads in global.json which SDK the game needs, but only in the current folder and above.
+    (cd "$here"; dotnet build "$project" -c Release -v quiet --nologo "$@" 9<&-)
     touch -r "$output/begun" "$output/sum"
     mv "$output/sum" "$output/compiled"
 }
@@ -66,6 +67,7 @@ finish_later() {
 finish() {
     renice -n 19 $BASHPID
     chrt --idle --pid 0 $BASHPID || true
+    cd "$here"
     dotnet msbuild "$project" -restore -t:CompileAhead -p:Configuration=Release -p:BuildProjectReferences=false -p:AheadFolder="$output/ahead/" -m:2 -nodeReuse:false -v:quiet -nologo
     ! has_changed || return 0
     mv -f "$output"/ahead/* "$output"

@@ -1,5 +1,6 @@
 using Game.Account.Characters;
 using Game.Account.Modes;
+using Game.Match.Skills;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Platform.Preferences;
@@ -73,5 +74,11 @@ public sealed class OtherDeviceTests : AccountsTest
         var schedule = ann.Runtime.Get<GameModeSchedule>();
         Assert.DoesNotContain(schedule.Slots, slot => schedule.GetGameModeTag(slot) == GameModeTag.New);
         Assert.True(ann.Runtime.Get<HomeGrowth>().HasEverything);
+
+        // Tips in matches count the matches in which they appeared, each under its subject.
+        var pocketItems = ann.Runtime.Get<AssetDatabase>().Load<SkillsConfigObject>("SkillsConfigData")!.SkillObjects
+            .Where(static skill => skill.Category == SkillCategory.Consumable).Select(static skill => skill.SkillName).ToArray();
+        Assert.NotEmpty(pocketItems);
+        Assert.All([.. pocketItems, "Stars", "Water"], static subject => Assert.InRange(PlayerPreferences.GetTimesToldOf(subject), 3, int.MaxValue));
     }
 }

@@ -141,7 +141,7 @@ internal sealed class SlowServer : IMetagameClient
         void Answer() => Ask(route, request, end).Forget();
     }
 
-    public void ForceDisconnect()
+    public void ForceDisconnect(RequestException? reason = null)
     {
         IsConnected = false;
         Faults.Add("The player is thrown out.");

@@ -458,6 +458,12 @@ public sealed class StartTests : HomecomingTest
         (_road.Answer, _road.MessagesLeft) = (null, int.MaxValue);
         ComeHome();
         Until(() => !Shows(disk));
+
+        // At home, a request fails for this reason before the next login does.
+        _road.MessagesLeft = 0;
+        Runtime.Get<IMetagameClient>().ForceDisconnect(new RequestException(QuenzaCodes.Internal));
+        Until(() => Shows("Try again"));
+        Assert.True(Shows(disk));
     }
 
     [Fact]

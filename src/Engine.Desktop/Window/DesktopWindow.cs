@@ -39,12 +39,16 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         var (width, height) = ((int)(options.Width * scale), (int)(options.Height * scale));
 
         // The edges of a window larger than the screen would be out of sight.
-        SDL_Rect room;
-        if (!IsOffscreen && SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
+        SDL_Rect room = default;
+        var hasRoom = !IsOffscreen && SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room);
+        if (hasRoom)
             (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
 
         _window = SDL_CreateWindow(options.Title, width, height, flags);
         Check(_window != null, "open a window");
+        if (hasRoom && !options.FullScreen)
+            FitFrameInto(room);
+
         _context = SDL_GL_CreateContext(_window);
         Check(_context != null, "start OpenGL 3.3");
         Interval = options.VerticalSync ? 1 : 0;
@@ -166,6 +170,20 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    /// <summary>Moves the window so that its title bar is on the screen and the taskbar covers none of it, and shrinks it if necessary.</summary>
+    /// <remarks>SDL centres only the content. Systems that place windows themselves do not know the frame before the window is visible.</remarks>
+    private void FitFrameInto(in SDL_Rect room)
+    {
+        int top, left, bottom, right, width, height;
+        if (!SDL_GetWindowBordersSize(_window, &top, &left, &bottom, &right) || top == 0)
+            return;
+
+        SDL_GetWindowSize(_window, &width, &height);
+        var (spareWidth, spareHeight) = (room.w - left - right - width, room.h - top - bottom - height);
+        SDL_SetWindowSize(_window, width + Math.Min(spareWidth, 0), height + Math.Min(spareHeight, 0));
+        SDL_SetWindowPosition(_window, room.x + left + Math.Max(spareWidth, 0) / 2, room.y + top + Math.Max(spareHeight, 0) / 2);
     }
 
     private void HandleEvent(in SDL_Event next, Runtime runtime)

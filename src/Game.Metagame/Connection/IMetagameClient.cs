@@ -45,7 +45,8 @@ public interface IMetagameClient : IRequestSender, IDisposable
     void Disconnect();
 
     /// <summary>Disconnects and raises <see cref="Changed"/>.</summary>
-    void ForceDisconnect();
+    /// <param name="reason">The error that the event reports.</param>
+    void ForceDisconnect(RequestException? reason = null);
 
     /// <summary>Returns the server's time in Unix seconds. Has a short timeout.</summary>
     Task<ulong> HealthCheck();

@@ -30,6 +30,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>The refusal that concerned all players; null after the next attempt to connect.</summary>
     private RequestException? _dismissal;
 
+    /// <summary>The reason for which the game itself ends the connection; null if the connection is lost otherwise.</summary>
+    private RequestException? _reason;
+
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
         (_host, _port) = (host, port);
@@ -82,8 +85,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         Analytics.StopRecordingAndSendEvents();
     }
 
-    public void ForceDisconnect()
+    public void ForceDisconnect(RequestException? reason = null)
     {
+        _reason = reason;
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
         _client.Disconnect();
         Analytics.Send(new ForceDisconnected(Region.Id));
@@ -134,7 +138,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     private void Open(Operation operation)
     {
-        (_operation, _dismissal) = (operation, null);
+        (_operation, _dismissal, _reason) = (operation, null, null);
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
@@ -208,7 +212,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             Log.Error($"{news}: {error.Description}");
 
         var code = error?.Error == nameof(AuthenticationException) ? QuenzaCodes.Unauthorized : QuenzaCodes.Unknown;
-        Changed?.Invoke(news, error == null ? null : new RequestException(code, error.Description));
+        Changed?.Invoke(news, error == null ? _reason : new RequestException(code, error.Description));
     }
 
     /// <summary>Sends requests with the short timeout of health checks.</summary>

@@ -145,6 +145,6 @@ public sealed partial class MetagameClientQueue : IRequestSender
     {
         Log.Error($"<MetagameClientQueue> Panic ({failure.Message} - {failure.Code})");
         GiveUpUndone(QuenzaCodes.PreconditionFailed);
-        Client.ForceDisconnect();
+        Client.ForceDisconnect(failure);
     }
 }

@@ -23,6 +23,9 @@ public sealed partial class PlayedElsewhere : IDisposable
     private static readonly ConditionalTutorialType[] Lessons =
         [ConditionalTutorialType.FirstItem, ConditionalTutorialType.FirstWeaponAttribute, ConditionalTutorialType.PresentTrophyRoad, ConditionalTutorialType.NewCharUpgradeSystem];
 
+    /// <summary>The subjects of the tips in matches that appear only the first few times.</summary>
+    private static readonly string[] Tips = ["Stars", "Water", "consumable_barrel", "consumable_crate", "consumable_trap", "consumable_vest"];
+
     private PlayerStats? _news;
     private bool _isLoggedIn;
 
@@ -86,6 +89,9 @@ public sealed partial class PlayedElsewhere : IDisposable
     {
         foreach (var lesson in Lessons)
             PlayerPreferences.SetReminderDisabled(lesson);
+
+        foreach (var subject in Tips)
+            PlayerPreferences.NoteTimesToldOf(subject, PlayerPreferences.NumberOfMatchesPlayed);
 
         PlayerPreferences.SetHasSeenJoinClanLandingPopup();
         PlayerPreferences.SetHasSeenJoinClanLandingPopupOnLeague3();

@@ -47,6 +47,13 @@ public sealed partial class HomeDoors
     /// <summary>Whether there is something to do behind a door that is hidden while the team has free places.</summary>
     public bool HasNewsAside => Album is { News: > 0 } || Games.Any(game => FindGame(game) is { News: > 0 });
 
+    /// <summary>The number of doors whose feature has reached the end of its present period.</summary>
+    public int CountEnded()
+    {
+        var now = Caches.Clock.Now();
+        return _doors.Values.Count(door => door.Ends <= now);
+    }
+
     /// <summary>Lets all doors request their data from the server.</summary>
     public void Refresh()
     {

@@ -62,7 +62,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private readonly HomeNotices _notices;
     private readonly Derived<int> _animalNews;
     private IDisposable? _guide;
-    private Reaction<int>? _features;
+    private Reaction<(int Unlocked, int Ended)>? _features;
 
     /// <summary>Whether the player has just arrived, and no notice has been chosen yet.</summary>
     private bool _isArriving;
@@ -165,8 +165,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
 
-        // Rewards on a road, which lies on top of the home screen, can unlock doors.
-        _features = new(ViewInstance, () => Caches.UnlockedFeaturesCache.Count, _ => Doors.Refresh());
+        // Rewards on a road, which lies on top of the home screen, can unlock doors. While the player stays at home, a journey can end, and the next one begins.
+        _features = new(ViewInstance, () => (Caches.UnlockedFeaturesCache.Count, Doors.CountEnded()), _ => Doors.Refresh());
         StartTheme();
         ReplaceUnknownAnimal();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())

@@ -95,7 +95,7 @@ public sealed partial class SampleServer : IMetagameClient
     {
     }
 
-    public void ForceDisconnect()
+    public void ForceDisconnect(RequestException? reason = null)
     {
     }
 

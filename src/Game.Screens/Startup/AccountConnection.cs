@@ -198,7 +198,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     private string? FindWords(Interruption interruption) => interruption switch
     {
         { Event: ConnectionEvent.Kicked } => Localize("error_plays_elsewhere"),
-        { Event: null, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => Localize("error_account_not_saved"),
+        { Event: null or ConnectionEvent.Disconnected, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => Localize("error_account_not_saved"),
 
         // The address may be wrong, or that of a friend whose server has ended.
         { Event: ConnectionEvent.Failed } when !_hasConnected && !Servers.IsInThisProgram => Localize("error_server_not_found", Servers.MetagameUrl),

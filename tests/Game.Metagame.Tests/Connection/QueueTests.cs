@@ -58,7 +58,7 @@ public sealed class QueueTests : CacheTest
         Ask("e", DeedAside);
         _line.Refuse("a", QuenzaCodes.Internal);
         Assert.Equal(["b cancelled, 3 sent", "c QOR-412, 3 sent", "d cancelled, 3 sent", "a QOR-500, 3 sent"], _heard);
-        Assert.Equal(1, _line.Disconnections);
+        Assert.Equal((1, QuenzaCodes.Internal), (_line.Disconnections, _line.Reason));
 
         // The answers to the cancelled requests come too late to matter.
         _line.Refuse("d", QuenzaCodes.Conflict);
@@ -214,6 +214,7 @@ public sealed class QueueTests : CacheTest
 
         public List<string> Sent { get; } = [];
         public int Disconnections { get; private set; }
+        public string? Reason { get; private set; }
         public bool IsConnected { get; set; } = true;
         public bool IsDisposed => false;
         public bool IsSilenced { get; set; }
@@ -229,7 +230,7 @@ public sealed class QueueTests : CacheTest
             return (Task<T>)(object)(_open[name] = new TaskCompletionSource<DefaultAnswer>()).Task;
         }
 
-        public void ForceDisconnect() => Disconnections++;
+        public void ForceDisconnect(RequestException? reason = null) => (Disconnections, Reason) = (Disconnections + 1, reason?.Code);
         public void Connect() => throw new NotSupportedException();
         public void Reconnect() => throw new NotSupportedException();
         public void Disconnect() => throw new NotSupportedException();

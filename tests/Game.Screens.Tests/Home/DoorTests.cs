@@ -1,5 +1,6 @@
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
+using Game.Platform.Clock;
 using Game.Screens.Home;
 using Protos;
 
@@ -51,7 +52,7 @@ public sealed class DoorTests : ScreenTest
     }
 
     [Fact]
-    public void Doors_ask_for_what_they_show_when_the_player_comes_and_when_he_has_won_something_new()
+    public void Doors_ask_for_what_they_show_when_the_player_comes_when_he_has_won_something_new_and_when_its_time_is_over()
     {
         var map = _doors[DoorPlace.Map];
         OpenHome("solo");
@@ -60,6 +61,12 @@ public sealed class DoorTests : ScreenTest
         FeatureRules.Unlock(Account, "saga_map");
         Wait(0.1);
         Assert.Equal(2, map.Questions);
+
+        map.Until.Value = Runtime.Get<SafeClock>().Now() + 60;
+        Wait(50);
+        Assert.Equal(2, map.Questions);
+        Wait(15);
+        Assert.Equal(3, map.Questions);
     }
 
     [Fact]
@@ -90,12 +97,14 @@ public sealed class DoorTests : ScreenTest
     {
         public Observable<bool> Opens { get; } = new(true);
         public Observable<int> Waiting { get; } = new(0);
+        public Observable<long?> Until { get; } = new();
         public int Visits { get; private set; }
         public int Questions { get; private set; }
         public int Looks { get; private set; }
 
         public override bool IsOpen => Opens.Value;
         public override int News => Waiting.Value;
+        public override long? Ends => Until.Value;
 
         public override void Enter() => Visits++;
         public override void OnSeen() => Looks++;

@@ -66,6 +66,9 @@ public static partial class PlayerPreferences
 
     public static void CountTellingOf(string subject) => Store.SetInt(TimesToldOf(subject), GetTimesToldOf(subject) + 1);
 
+    /// <summary>Raises the number to at least this value, which may come from another device.</summary>
+    public static void NoteTimesToldOf(string subject, int matches) => Store.SetInt(TimesToldOf(subject), Math.Max(matches, GetTimesToldOf(subject)));
+
     public static void ResetCharacterWinStreak(string charId) => Store.SetInt(WinStreak(charId), 0);
 
     public static int GetMaxTrophies() => MaxTrophies;
