@@ -52,7 +52,7 @@ public sealed partial class AssetDatabase
 
         var outdated = new HashSet<AssetEntry>();
         bundle.RefreshIndex();
-        foreach (var entry in bundle.Entries.Where(entry => entry.Path == path).ToArray())
+        foreach (var entry in bundle.EntriesOf(path))
         {
             entry.Problems = [];
             entry.Prepared = null;

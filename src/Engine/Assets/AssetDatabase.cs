@@ -116,7 +116,7 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     {
         foreach (var bundle in _bundles)
         {
-            foreach (var entry in bundle.Entries)
+            foreach (var entry in bundle.KnownEntries)
                 (entry.Asset as ILargeAsset)?.LetGo();
         }
     }

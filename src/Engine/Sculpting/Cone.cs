@@ -8,11 +8,13 @@ public sealed record Cone(Vector3 From, Vector3 To, float FromRadius, float ToRa
     public override Bounds Bounds =>
         new Bounds(From, new Vector3(FromRadius)).Encapsulate(new Bounds(To, new Vector3(ToRadius)));
 
-    public override float Distance(Vector3 point)
+    public override float Distance(Vector3 point) => Distance(point, From, To, FromRadius, ToRadius);
+
+    public static float Distance(Vector3 point, Vector3 from, Vector3 to, float fromRadius, float toRadius)
     {
-        var axis = To - From;
-        var along = Math.Clamp(Vector3.Dot(point - From, axis) / MathF.Max(axis.LengthSquared(), 1e-9f), 0, 1);
-        return Vector3.Distance(point, From + axis * along) - (FromRadius + (ToRadius - FromRadius) * along);
+        var axis = to - from;
+        var along = Math.Clamp(Vector3.Dot(point - from, axis) / MathF.Max(axis.LengthSquared(), 1e-9f), 0, 1);
+        return Vector3.Distance(point, from + axis * along) - (fromRadius + (toRadius - fromRadius) * along);
     }
 
     public override Shape Mirrored() => this with { From = Mirror(From), To = Mirror(To) };

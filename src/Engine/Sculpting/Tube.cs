@@ -21,7 +21,7 @@ public sealed record Tube(Vector3[] Points, float Radius) : Shape
     {
         var nearest = float.MaxValue;
         for (var i = 1; i < Points.Length; i++)
-            nearest = MathF.Min(nearest, new Cone(Points[i - 1], Points[i], Radius, Radius).Distance(point));
+            nearest = MathF.Min(nearest, Cone.Distance(point, Points[i - 1], Points[i], Radius, Radius));
 
         return nearest;
     }

@@ -229,6 +229,31 @@ public sealed class BundleTests : ContentFolderFixture
             Assert.Equal([3], Assets.Load<SampleAsset>("Other")!.Numbers);
     }
 
+    [Fact]
+    public void A_runtime_finds_what_has_changed_since_another_one_opened_the_folder()
+    {
+        Write("animals/Lion.xml", "<SampleAsset/>");
+        Write("many.set.xml", """<Assets><SampleAsset name="Bow"/></Assets>""");
+        Age("many.set.xml");
+        foreach (var folder in (string[])[Path.Combine(Folder, "animals"), Folder])
+            Directory.SetLastWriteTimeUtc(folder, DateTime.UtcNow.AddHours(-1));
+
+        Assert.Equal(["Lion", "Bow"], Assets.Main.AssetNames);
+        Assert.Equal(["Lion", "Bow"], NamesNow());
+        Write("many.set.xml", """<Assets><SampleAsset name="Spear"/></Assets>""");
+        Assert.Equal(["Lion", "Spear"], NamesNow());
+        Age("many.set.xml");
+        File.Move(Path.Combine(Folder, "animals/Lion.xml"), Path.Combine(Folder, "animals/Fox.xml"));
+        Assert.Equal(["Fox", "Spear"], NamesNow());
+
+        string[] NamesNow()
+        {
+            using var other = new Runtime(Runtime.Options);
+            using var scope = other.Enter();
+            return [.. Assets.Main.AssetNames];
+        }
+    }
+
     /// <summary>Makes files look as if they had last changed an hour ago.</summary>
     private void Age(params string[] files)
     {

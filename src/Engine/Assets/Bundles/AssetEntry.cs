@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>One asset in a bundle's index, with its loaded object if there is one.</summary>
-internal sealed class AssetEntry(Bundle bundle, string name, string path, bool isOneOfSeveral)
+internal sealed class AssetEntry(Bundle bundle, IndexedAsset asset)
 {
     private WeakReference<EngineObject>? _held;
     private EngineObject? _kept;
@@ -11,13 +11,13 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
     public Bundle Bundle => bundle;
 
     /// <summary>The name by which code and content refer to the asset.</summary>
-    public string Name => name;
+    public string Name => asset.Name;
 
     /// <summary>The file that holds it.</summary>
-    public string Path => path;
+    public string Path => asset.Path;
 
     /// <summary>Whether the file is a set of several named assets.</summary>
-    public bool IsOneOfSeveral => isOneOfSeveral;
+    public bool IsOneOfSeveral => asset.IsOneOfSeveral;
 
     /// <summary>The problems of its file. An entry with problems does not load until the file changes or the cache is cleared.</summary>
     public IReadOnlyList<ContentProblem> Problems { get; set; } = [];

@@ -40,9 +40,9 @@ public sealed partial class Bundle
     /// The names by which to load each asset of a folder, such as "weapons/bow", or of a set file, given without its extension.
     /// </summary>
     public IEnumerable<string> NamesIn(string place) =>
-        Entries.Where(entry => entry.Path.StartsWith(place + "/", StringComparison.Ordinal) || entry.Path == place + SetEnding)
-            .OrderBy(static entry => entry.Path, StringComparer.Ordinal)
-            .Select(static entry => entry.IsOneOfSeveral ? entry.Name : Path.ChangeExtension(entry.Path, null));
+        _entries.Index.All.Where(asset => asset.Path.StartsWith(place + "/", StringComparison.Ordinal) || asset.Path == place + BundleIndex.SetEnding)
+            .OrderBy(static asset => asset.Path, StringComparer.Ordinal)
+            .Select(static asset => asset.IsOneOfSeveral ? asset.Name : Path.ChangeExtension(asset.Path, null));
 
     /// <summary>Reads and parses the file of an asset. Callable from any thread.</summary>
     internal ParsedFile Parse(string path) => ParsedFiles.Get(Location, path, _files.Stamp(path), ParseNow);
@@ -64,68 +64,15 @@ public sealed partial class Bundle
     }
 
     /// <summary>Reads the list of files again, and keeps the loaded assets of unchanged files.</summary>
-    internal void RefreshIndex()
+    internal void RefreshIndex() => _entries = new AssetEntries(this, ReadIndex()).Keep(_entries);
+
+    private BundleIndex ReadIndex()
     {
-        var old = Entries.ToDictionary(static entry => (entry.Name, entry.Path));
-        _entries = ReadIndex(old);
-    }
-
-    private Dictionary<string, AssetEntry[]> ReadIndex(Dictionary<(string Name, string Path), AssetEntry>? known = null)
-    {
-        _indexProblems = [];
-        HasUnreadSets = false;
-        var entries = new Dictionary<string, AssetEntry[]>(StringComparer.Ordinal);
-        foreach (var path in _files.Paths)
-        {
-            if (path.EndsWith(SetEnding, StringComparison.Ordinal))
-            {
-                foreach (var name in NamesInSet(path))
-                    Add(name, name, path, isOneOfSeveral: true);
-
-                continue;
-            }
-
-            var extension = Path.GetExtension(path);
-            if (extension != ".xml" && ContentLoaders.Find<IFileLoader>(extension) == null)
-                continue;
-
-            var plainPath = path[..^extension.Length];
-            var plainName = plainPath[(plainPath.LastIndexOf('/') + 1)..];
-            Add(plainName, plainName, path, isOneOfSeveral: false);
-            if (plainPath != plainName)
-                Add(plainPath, plainName, path, isOneOfSeveral: false);
-        }
-
-        foreach (var problem in _indexProblems)
+        var index = BundleIndex.Read(Location, _files, Parse);
+        foreach (var problem in index.Problems)
             Log.Error(problem.ToString());
 
-        return entries;
-
-        void Add(string key, string name, string path, bool isOneOfSeveral)
-        {
-            var others = entries.GetValueOrDefault(key) ?? [];
-            var entry = entries.GetValueOrDefault(name)?.FirstOrDefault(entry => entry.Path == path)
-                ?? known?.GetValueOrDefault((name, path))
-                ?? new AssetEntry(this, name, path, isOneOfSeveral);
-            if (others.Any(other => Path.GetExtension(other.Path) == Path.GetExtension(path)))
-                _indexProblems.Add(new ContentProblem(path, 1, $"The name \"{key}\" is taken by {others[0].Path}."));
-
-            entries[key] = [.. others, entry];
-        }
-    }
-
-    private IEnumerable<string> NamesInSet(string path)
-    {
-        var parsed = Parse(path);
-        _indexProblems.AddRange(parsed.Problems);
-        HasUnreadSets |= parsed.Root == null;
-        foreach (var child in parsed.Root?.Children ?? [])
-        {
-            if (child.Peek("name") is { } name)
-                yield return name;
-            else
-                _indexProblems.Add(new ContentProblem(path, child.Line, $"<{child.Name}> needs a name in a set."));
-        }
+        return index;
     }
 
     /// <summary>Parses the files of assets and of everything they refer to, unless they are already loaded.</summary>

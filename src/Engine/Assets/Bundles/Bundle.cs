@@ -3,12 +3,9 @@ namespace Engine;
 /// <summary>A folder or a packed file of assets. Opening it reads only the names.</summary>
 public sealed partial class Bundle : IDisposable
 {
-    private const string SetEnding = ".set.xml";
-
     private readonly IBundleFiles _files;
-    private Dictionary<string, AssetEntry[]> _entries;
     private readonly HashSet<string> _wholeKinds = [];
-    private List<ContentProblem> _indexProblems = [];
+    private AssetEntries _entries;
 
     internal Bundle(AssetDatabase assets, string name, string path, IBundleFiles files)
     {
@@ -16,7 +13,7 @@ public sealed partial class Bundle : IDisposable
         Name = name;
         Location = path;
         _files = files;
-        _entries = ReadIndex();
+        _entries = new AssetEntries(this, ReadIndex());
     }
 
     public AssetDatabase Assets { get; }
@@ -29,20 +26,21 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Identifies the build of a packed bundle; 0 for a folder.</summary>
     public uint Checksum => (_files as PackFiles)?.IndexChecksum ?? 0;
 
-    /// <summary>Whether a set file is broken XML, so that the names of its assets are unknown.</summary>
-    internal bool HasUnreadSets { get; private set; }
+    /// <inheritdoc cref="BundleIndex.HasUnreadSets"/>
+    internal bool HasUnreadSets => _entries.Index.HasUnreadSets;
 
-    internal bool HasMistakes => _indexProblems.Count > 0 || Entries.Any(static entry => entry.Problems.Count > 0);
+    internal bool HasMistakes => _entries.Index.Problems.Count > 0 || _entries.Created.Any(static entry => entry.Problems.Count > 0);
 
     /// <summary>The problems of everything that was loaded so far.</summary>
-    internal IEnumerable<ContentProblem> Mistakes => _indexProblems.Concat(Entries.SelectMany(static entry => entry.Problems));
+    internal IEnumerable<ContentProblem> Mistakes => _entries.Index.Problems.Concat(_entries.Created.SelectMany(static entry => entry.Problems));
 
-    internal IEnumerable<AssetEntry> Entries => _entries.Values.SelectMany(static entries => entries).Distinct();
+    /// <inheritdoc cref="AssetEntries.Created"/>
+    internal IEnumerable<AssetEntry> KnownEntries => _entries.Created;
 
     /// <summary>The names of all assets.</summary>
-    public IEnumerable<string> AssetNames => Entries.Select(static entry => entry.Name);
+    public IEnumerable<string> AssetNames => _entries.Index.All.Select(static asset => asset.Name);
 
-    public bool Contains(string name) => _entries.ContainsKey(name);
+    public bool Contains(string name) => _entries.Index.Has(name);
 
     /// <summary>Loads the asset of a name, or the component of that type from a template; null when there is none.</summary>
     public T? Load<T>(string name) where T : class => (T?)Load(name, typeof(T));
@@ -93,14 +91,13 @@ public sealed partial class Bundle : IDisposable
     public List<T> LoadAll<T>(string extension) where T : DataAsset
     {
         _wholeKinds.Add(extension);
-        return [.. _entries.Values.SelectMany(static entries => entries).Where(entry => entry.Path.EndsWith(extension, StringComparison.Ordinal)).Distinct()
-            .Select(Assets.Load).OfType<T>()];
+        return [.. _entries.All.Where(entry => entry.Path.EndsWith(extension, StringComparison.Ordinal)).Select(Assets.Load).OfType<T>()];
     }
 
     /// <summary>Releases all assets that are not in use, and lets failed ones load again.</summary>
     public void ClearCache()
     {
-        foreach (var entry in Entries)
+        foreach (var entry in _entries.Created)
             entry.LetGo();
     }
 
@@ -114,10 +111,10 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Loads every asset and returns all problems.</summary>
     public List<ContentProblem> Check()
     {
-        foreach (var entry in Entries)
+        foreach (var entry in _entries.All)
             Assets.Load(entry);
 
-        var late = Entries.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
+        var late = _entries.Created.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
         var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
         return FindCauses(late.Concat(Mistakes).Concat(between));
     }
@@ -129,7 +126,7 @@ public sealed partial class Bundle : IDisposable
             return;
 
         IsOpen = false;
-        foreach (var entry in Entries)
+        foreach (var entry in _entries.Created)
         {
             if (entry.Asset is SceneObject template)
                 template.DestroyNow();
@@ -137,7 +134,7 @@ public sealed partial class Bundle : IDisposable
                 asset.DestroyNow();
         }
 
-        _entries = [];
+        _entries = new AssetEntries(this, BundleIndex.Empty);
         _files.Dispose();
         Assets.Forget(this);
     }
@@ -145,7 +142,10 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Whether <see cref="LoadAll{T}"/> was called for this kind of file, so that new files must load too.</summary>
     internal bool IsWhollyLoaded(string path) => _wholeKinds.Contains(Path.GetExtension(path));
 
-    internal AssetEntry[] Find(string name) => _entries.GetValueOrDefault(name) ?? [];
+    internal AssetEntry[] Find(string name) => _entries.Find(name);
+
+    /// <summary>The entries of all assets in a file.</summary>
+    internal AssetEntry[] EntriesOf(string path) => [.. _entries.All.Where(entry => entry.Path == path)];
 
     /// <summary>Removes problems that only follow from another broken asset.</summary>
     internal static List<ContentProblem> FindCauses(IEnumerable<ContentProblem> mistakes)

@@ -3,10 +3,7 @@ namespace Engine;
 /// <summary>A bundle that is a folder of files.</summary>
 internal sealed class FolderFiles(string folder) : IBundleFiles
 {
-    public IReadOnlyCollection<string> Paths =>
-        [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-            .Select(path => path[folder.Length..].Replace('\\', '/').TrimStart('/'))
-            .Order(StringComparer.Ordinal)];
+    public IReadOnlyCollection<string> Paths => FolderListing.Of(folder).Paths;
 
     public bool Has(string path) => File.Exists(Path.Combine(folder, path));
 

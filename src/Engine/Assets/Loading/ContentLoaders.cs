@@ -15,6 +15,9 @@ public static class ContentLoaders
         }
     }
 
+    /// <summary>An object that is replaced when an assembly adds loaders.</summary>
+    internal static object Version => Current;
+
     public static T? Find<T>(string key) where T : class
     {
         foreach (var loader in Current.ByKey[key])

@@ -148,7 +148,17 @@ public sealed partial class ContentReader
             });
         }
 
-        made = type.IsArray ? items : Activator.CreateInstance(type, items);
+        made = type.IsArray ? items : typeof(IList).IsAssignableFrom(type) ? CreateList(type, items) : Activator.CreateInstance(type, items);
         assign(made);
+    }
+
+    /// <summary>Adds the items one by one: to call the constructor that takes them, the runtime would first compile code for each type.</summary>
+    private static IList CreateList(Type type, Array items)
+    {
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var item in items)
+            list.Add(item);
+
+        return list;
     }
 }

@@ -16,6 +16,7 @@ public static class ContentTypes
 {
     private static readonly ConcurrentQueue<IContentTypeSource> Sources = new();
     private static readonly ConcurrentDictionary<string, ContentType[]> Known = new(StringComparer.Ordinal);
+    private static readonly ConcurrentDictionary<string, ContentType[]> Alike = new(StringComparer.Ordinal);
 
     /// <summary>
     /// Registers the types of an assembly that no code has used yet, and of the assemblies it references that belong to the engine or to
@@ -39,6 +40,7 @@ public static class ContentTypes
     {
         Sources.Enqueue(source);
         Known.Clear();
+        Alike.Clear();
     }
 
     /// <summary>All types with a short name, or the type with a full name. Namespaces may share a short name.</summary>
@@ -54,10 +56,15 @@ public static class ContentTypes
     /// <summary>The names of all fitting types that content can create and that resemble a misspelt name.</summary>
     /// <remarks>The search loads every type of the program, which then stay in memory.</remarks>
     internal static IEnumerable<string> NamesLike(string name, Func<ContentType, bool> fits) =>
-        from source in Sources
-        from type in source.GetType().Assembly.GetTypes()
-        where Spelling.IsNear(type.Name, name) && Find(type.Name).Any(found => found.Create != null && fits(found))
-        select type.Name;
+        Alike.GetOrAdd(name, static key =>
+        [
+            .. from source in Sources
+               from type in source.GetType().Assembly.GetTypes()
+               where Spelling.IsNear(type.Name, key)
+               from found in Find(type.Name)
+               where found.Create != null
+               select found,
+        ]).Where(fits).Select(static type => type.Type.Name);
 
     /// <summary>The registered facts about a class, or about its nearest registered base class.</summary>
     public static ContentType? Of(Type? type)

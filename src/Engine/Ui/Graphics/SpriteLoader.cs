@@ -19,7 +19,7 @@ internal sealed partial class SpriteLoader : IFileLoader, IContentCheck
     /// <summary>Finds broken pictures when content is checked, because they are otherwise only read when a player sees them.</summary>
     public IEnumerable<ContentProblem> Check(Bundle bundle)
     {
-        foreach (var path in bundle.Entries.Select(static entry => entry.Path).Where(static path => path.EndsWith(".svg", StringComparison.Ordinal)).Distinct())
+        foreach (var path in bundle.Files.Where(static path => path.EndsWith(".svg", StringComparison.Ordinal)))
         {
             var problems = new List<ContentProblem>();
             if (ContentParser.Parse(path, new MemoryStream(bundle.Parse(path).Content), problems) is { } root && root.Name.Split(':')[^1] != "svg")
