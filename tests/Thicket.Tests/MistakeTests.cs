@@ -85,7 +85,7 @@ public sealed partial class MistakeTests : IDisposable
         new("shop/shop-account.json", "\"endsAt\": 1803139200", "\"endsAt\": 1799139200", "\"endsAt\" is no later than the start, so nobody sees this."),
         new("modes/modes-account.json", "[{\"key\": \"solo\"", "[{\"key\": \"sole\"", "there is no mode \"sole\"; did you mean \"solo\"?"),
         new("rulesets/RulesetsData.set.xml", "<item mode=\"solo\"", "<item mode=\"sole\"", "There is no mode \"sole\"; did you mean \"solo\"?"),
-        new("settings/BuildInfo.txt", "BuildNumber: 3", "BuildNumber: two", "BuildNumber has to be a whole number, and not \"two\"."),
+        new("settings/BuildInfo.txt", "BuildNumber: ", "BuildNumber: two\nBefore: ", "BuildNumber has to be a whole number, and not \"two\"."),
         new("settings/mock-config.json", "\"blast_enabled\"", "\"blast_enabeld\"", "there is no A/B test \"blast_enabeld\"; did you mean \"blast_enabled\"?"),
         new("settings/mock-config.json", "\"cache-chars\": \"true\"", "\"home_calls\": \"FirstMatches: 6\"", "this has to be JSON, as in \"{\\\"Name\\\": 1}\"."),
         new("settings/mock-config.json", "{\\\"PollingCooldown\\\": 60}", "{\\\"PolingCooldown\\\": 60}", "there is no setting \"PolingCooldown\"; did you mean \"PollingCooldown\"?"),
