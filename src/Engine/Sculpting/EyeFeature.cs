@@ -17,6 +17,9 @@ internal sealed class EyeFeature : SculptureFeature
     private static readonly Color32 Dark = new(32, 22, 26);
     private static readonly Color32 Light = new(255, 240, 214);
 
+    /// <summary>The factor by which clips scale a bone when they show its shapes.</summary>
+    public static float ShownScale(string bone) => bone is "LidL" or "LidR" ? LidScale : 1;
+
     public override void Add(SculptureElement element, Sculpture sculpture)
     {
         var numbers = element.Numbers("at");

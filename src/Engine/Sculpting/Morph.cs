@@ -16,6 +16,9 @@ internal sealed class Morph
     private readonly Shape[] _parts, _otherParts;
     private readonly Shape[] _body, _otherBody;
 
+    /// <summary>The correction for each part, because its bone stays where the first model has it.</summary>
+    private readonly Vector3[] _shifts;
+
     /// <param name="name">The name of the blend shape.</param>
     public Morph(string name, Sculpture from, Sculpture to)
     {
@@ -23,8 +26,10 @@ internal sealed class Morph
         Difference = FindDifference(from.Shapes, to.Shapes);
         (_parts, _otherParts) = (Parts(from), Parts(to));
         (_body, _otherBody) = (Body(from), Body(to));
+        _shifts = [.. _parts.Select(part => (Place(part, from) - Place(part, to)) * (1 - 1 / EyeFeature.ShownScale(part.Bone)))];
 
         static Shape[] Parts(Sculpture sculpture) => [.. sculpture.Shapes.Where(static shape => shape.Role == ShapeRole.Part)];
+        static Vector3 Place(Shape part, Sculpture sculpture) => sculpture.Bones.Find(bone => bone.Name == part.Bone).Position;
         static Shape[] Body(Sculpture sculpture) => [.. sculpture.Shapes.Where(static shape => shape.Role != ShapeRole.Part)];
     }
 
@@ -47,7 +52,7 @@ internal sealed class Morph
                 part++;
 
             ref var vertex = ref vertices[i];
-            var (place, normal) = part < 0 ? MoveBody(vertex.Position) : MovePart(vertex.Position, _parts[part], _otherParts[part]);
+            var (place, normal) = part < 0 ? MoveBody(vertex.Position) : MovePart(vertex.Position, part);
             (moves[i], turns[i]) = (place - vertex.Position, normal - vertex.Normal);
             vertex.Uv2.Z = Pack(part < 0 ? colors[vertex.Color] : _otherParts[part].Color);
             vertex.Uv2.W = Pack(part < 0 ? colors[vertex.Paint] : _otherParts[part].Color);
@@ -79,10 +84,10 @@ internal sealed class Morph
         float Distance(Vector3 at) => SurfaceField.Distance(_otherBody.AsSpan(), at);
     }
 
-    private static (Vector3 Place, Vector3 Normal) MovePart(Vector3 point, Shape shape, Shape other)
+    private (Vector3 Place, Vector3 Normal) MovePart(Vector3 point, int part)
     {
-        var place = Follow(point, shape, other);
-        return (place, Normal(place, other.Distance));
+        var place = Follow(point, _parts[part], _otherParts[part]);
+        return (place + _shifts[part], Normal(place, _otherParts[part].Distance));
     }
 
     /// <summary>The place of a point on the other shape, if it moves, grows and turns together with the first one.</summary>

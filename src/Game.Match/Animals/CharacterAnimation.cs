@@ -64,6 +64,9 @@ public abstract partial class CharacterAnimation : GameBehaviour
 
     protected static readonly AnimatorName[] Shots = [FirstWeaponParam, SecondWeaponParam, ThirdWeaponParam, FourthWeaponParam];
 
+    /// <summary>The parameters set so far, by the hashes of their names.</summary>
+    private readonly Dictionary<int, float> _parameters = [];
+
     /// <summary>Animator of the model; null if the model has no animations.</summary>
     protected Animator? CharAnimator { get; private set; }
 
@@ -76,7 +79,8 @@ public abstract partial class CharacterAnimation : GameBehaviour
     protected int LobbyLayerIndex { get; private set; } = -1;
 
     /// <summary>True if the model has an animator and is active.</summary>
-    protected bool IsUsable => CharAnimator.Exists() && CharAnimator.SceneObject.ActiveInHierarchy;
+    /// <remarks>Does not ask the model, which becomes active only after <see cref="OnEnable"/> of this component.</remarks>
+    protected bool IsUsable => CharAnimator.Exists() && CharAnimator.SceneObject.ActiveSelf && SceneObject.ActiveInHierarchy;
 
     protected override void AwakeCallback()
     {
@@ -91,6 +95,28 @@ public abstract partial class CharacterAnimation : GameBehaviour
         VictoryLayerIndex = CharAnimator.GetLayerIndex("Victory");
         DeathLayerIndex = CharAnimator.GetLayerIndex("Death");
         LobbyLayerIndex = CharAnimator.GetLayerIndex("Lobby");
+    }
+
+    /// <summary>Sets the parameters again, which an animator forgets while its object is inactive, as that of an animal out of sight is.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!IsUsable)
+            return;
+
+        foreach (var (parameter, value) in _parameters)
+            CharAnimator!.SetFloat(parameter, value);
+    }
+
+    /// <summary>Returns to the first states, with the parameters that they begin with.</summary>
+    protected void ResetAnimator()
+    {
+        _parameters.Clear();
+        if (!CharAnimator.Exists())
+            return;
+
+        CharAnimator.Rebind();
+        CharAnimator.Evaluate(0);
     }
 
     protected void ResetLayerAnimations()
@@ -123,20 +149,13 @@ public abstract partial class CharacterAnimation : GameBehaviour
             CharAnimator!.ResetTrigger(trigger);
     }
 
-    protected void SetBool(AnimatorName parameter, bool value)
-    {
-        if (IsUsable)
-            CharAnimator!.SetBool(parameter, value);
-    }
+    protected void SetBool(AnimatorName parameter, bool value) => SetFloat(parameter, value ? 1 : 0);
 
-    protected void SetInteger(AnimatorName parameter, int value)
-    {
-        if (IsUsable)
-            CharAnimator!.SetInteger(parameter, value);
-    }
+    protected void SetInteger(AnimatorName parameter, int value) => SetFloat(parameter, value);
 
     protected void SetFloat(AnimatorName parameter, float value)
     {
+        _parameters[parameter] = value;
         if (IsUsable)
             CharAnimator!.SetFloat(parameter, value);
     }

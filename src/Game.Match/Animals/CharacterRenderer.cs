@@ -496,11 +496,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         ResetParticles();
         Tween.Complete(this);
         ResetLayerAnimations();
-        if (!CharAnimator.Exists())
-            return;
-
-        CharAnimator.Rebind();
-        CharAnimator.Evaluate(0);
+        ResetAnimator();
     }
 
     /// <summary>Starts a routine that continues while the animal is not visible. Otherwise hidden weapons would not return to its hands.</summary>
@@ -560,6 +556,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         FindPlaces();
         if (CharAnimator.Exists() && !_uiEnabled && GetComponentInParent<PlayerRenderer>(includeInactive: true) is { } player)
             player.Label.DestroyAllUI();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (IsOnWater)
+            PlayState(SwimState, layer: 0);
     }
 
     protected override void LateUpdate()

@@ -22,6 +22,8 @@ public sealed partial class EventTimelineLinker : GameBehaviour
     [Field(Alias = "timelines")] private Dictionary<CharAction, TimelineDirector> _eventTimelineDictionary = [];
     [Field(Alias = "effects")] private Dictionary<EffectType, TimelineDirector> _effectTimelineDictionary = [];
 
+    private Animator? _animator;
+
     /// <summary>Called when a state of the animal's animation controller starts or repeats.</summary>
     public void AnimationCall(int state)
     {
@@ -36,15 +38,23 @@ public sealed partial class EventTimelineLinker : GameBehaviour
     protected override void StartCallback()
     {
         var animal = GetComponent<CharacterRenderer>()!;
-        var animator = animal.GetComponentInChildren<Animator>()!;
+        _animator = animal.GetComponentInChildren<Animator>();
         animal.StartInGameCallback += () => EventCall(CharAction.InGame);
         animal.MeleeStartCallback += () => EventCall(CharAction.MeleeStart);
         animal.MeleeEndCallback += () => EventCall(CharAction.MeleeEnd);
-        animal.EnterVictorySequence += () => animator.SetBool(HasAnimationCall, true);
+        animal.EnterVictorySequence += WatchStates;
         animal.EffectCallback += effect => Play(_effectTimelineDictionary.GetValueOrDefault(effect));
-        animator.SetBool(HasAnimationCall, true);
         if (!animal.IsLobby)
             EventCall(CharAction.InGame);
+    }
+
+    /// <summary>Runs in each frame, because an animator forgets its parameters when the animal was out of sight or knocked down.</summary>
+    protected override void LateUpdate() => WatchStates();
+
+    private void WatchStates()
+    {
+        if (_animator.Exists())
+            _animator.SetBool(HasAnimationCall, true);
     }
 
     private void EventCall(CharAction action) => Play(_eventTimelineDictionary.GetValueOrDefault(action));
@@ -60,6 +70,7 @@ public sealed partial class EventTimelineLinker : GameBehaviour
 }
 
 /// <summary>Reports an animation state to the animal's <see cref="EventTimelineLinker"/>, shortly after its start and once in each loop.</summary>
+/// <remarks>A state that does not loop is reported only once, although its time goes on while the next state fades in.</remarks>
 public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
 {
     private const float ReportedShare = 0.08f;
@@ -72,7 +83,7 @@ public sealed partial class CharAnimationCallback : AnimatorStateBehaviour
 
     protected override void OnStateUpdate(Animator animator, in AnimatorStateInfo state, int layer)
     {
-        if (state.NormalizedTime < _called + ReportedShare || !animator.GetBool(HasAnimationCall))
+        if (state.NormalizedTime < _called + ReportedShare || (_called > 0 && !state.Loops) || !animator.GetBool(HasAnimationCall))
             return;
 
         _called = (int)(state.NormalizedTime - ReportedShare) + 1;

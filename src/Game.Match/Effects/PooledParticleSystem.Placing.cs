@@ -38,6 +38,21 @@ public sealed partial class PooledParticleSystem
         }
     }
 
+    /// <summary>Ends the trail of the effect at a distance behind this object, also when its speed changes. Its particles are made for a lifetime of one second.</summary>
+    /// <param name="length">The length of the trail in world units.</param>
+    /// <param name="speed">The present speed in world units per second.</param>
+    public void EndTrail(float length, float speed)
+    {
+        var (made, shown) = (Template!.GetComponentsInChildren<ParticleSystem>(includeInactive: true), Held.GetComponentsInChildren<ParticleSystem>(includeInactive: true));
+        foreach (var (template, system) in made.Zip(shown))
+        {
+            // Particles that lie still age with the distance. Others would also move faster.
+            var isStill = template.Main.StartSpeedMultiplier == 0;
+            system.Main.SimulationSpeed = isStill ? speed : 1;
+            system.Main.StartLifetimeMultiplier = template.Main.StartLifetimeMultiplier * (isStill ? length : length / speed);
+        }
+    }
+
     /// <summary>Colours the effect for an ally or an enemy.</summary>
     public void SetTeam(bool isAlly)
     {

@@ -12,8 +12,8 @@ public sealed partial class WindParticles : Behaviour, IPrimalRenderer
 {
     private const float SecondsToFade = 0.25f;
 
-    /// <summary>The lowest speed, in world units per second, at which a character leaves a wind.</summary>
-    private const float LeastSpeed = 1;
+    /// <summary>The speed, in world units per second, at which the wind ends behind a character that rests.</summary>
+    private const float RestingSpeed = 3.3f;
 
     /// <summary>Changes of speed below this share are not visible, and do not update the effect.</summary>
     private const float SpeedTolerance = 0.08f;
@@ -61,18 +61,18 @@ public sealed partial class WindParticles : Behaviour, IPrimalRenderer
             Fade(MathF.Max(_opacity - seconds / SecondsToFade, 0));
     }
 
-    /// <summary>Adapts the particles' lifetime to the speed: behind a faster character, the wind over a place ends sooner.</summary>
+    /// <summary>Adapts the particles to the speed: behind a faster character, the wind over a place ends sooner.</summary>
     private void Follow(float seconds)
     {
         const float inertia = 0.1f;
         var speed = Vector3.Distance(_place, Transform.Position) / seconds;
         _place = Transform.Position;
-        _speed = _speed == 0 ? speed : float.Lerp(_speed, speed, MathF.Min(seconds / inertia, 1));
-        if (_speed < LeastSpeed || MathF.Abs(_speed - _shownSpeed) < _shownSpeed * SpeedTolerance)
+        _speed = MathF.Max(float.Lerp(_speed, speed, MathF.Min(seconds / inertia, 1)), RestingSpeed);
+        if (MathF.Abs(_speed - _shownSpeed) < _shownSpeed * SpeedTolerance)
             return;
 
         _shownSpeed = _speed;
-        _effect.StretchTrail(_wind.Length / _speed);
+        _effect.EndTrail(_wind.Length, _speed);
     }
 
     private void Fade(float opacity)

@@ -174,6 +174,10 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         {
             shown = new SceneObject(template, player.SceneObject).AddComponent<PooledParticleSystem>();
             shown.Template = effect;
+
+            // Rings lie on the ground, and on the water around a swimmer.
+            if (effect.GetComponent<ParticleSystemRenderer>() is { RenderMode: ParticleRenderMode.HorizontalBillboard })
+                shown.AddComponent<GTMSetWorldHeight>();
         }
 
         among.Add(template, shown);

@@ -245,6 +245,25 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Who_comes_back_into_sight_still_swims_or_flies()
+    {
+        var ladybug = CharacterRenderer.Create(Load<Model>("Ladybug"), Load<SceneObject>("LadybugRenderer"), new SceneObject("Player"));
+        ladybug.ShowSpecialAnim(new SpecialProperties("LadyBugFlightMode"));
+        _fox.SetIsOnWater(true);
+        Frames(60);
+        foreach (var animal in (CharacterRenderer[])[_fox, ladybug])
+        {
+            animal.SceneObject.SetActive(false);
+            animal.SceneObject.SetActive(true);
+        }
+
+        Frames(30);
+        Assert.True(_fox.GetComponentInChildren<Animator>()!.GetCurrentState(0).IsName("Swim"));
+        var flying = ladybug.GetComponentInChildren<Animator>()!;
+        Assert.True(flying.GetCurrentState(flying.GetLayerIndex("Special")).IsName("Hover"));
+    }
+
+    [Fact]
     public void Dust_does_not_tell_where_a_hidden_animal_runs()
     {
         _fox.StartWalk(walkEffect: true);

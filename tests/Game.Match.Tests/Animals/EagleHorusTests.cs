@@ -37,6 +37,9 @@ public sealed class EagleHorusTests : RuntimeTest
     [Fact]
     public void It_takes_off_out_of_sand_and_the_sun_stays_behind_it_as_long_as_it_wins()
     {
+        _eagle.SceneObject.SetActive(false);
+        _eagle.SceneObject.SetActive(true);
+        _eagle.ResetAnimation();
         _eagle.PlayFlyAnimation();
         Frames(12);
         Assert.True(IsSeen("Sand"));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Specials;
@@ -61,6 +62,42 @@ public sealed class WerewolfTests : RuntimeTest
         end(_fox);
         Frames(15);
         Assert.True(Wolf == 0, how);
+    }
+
+    /// <summary>Closed eyes are tiny shapes, which a blink scales by 20, and with them each mistake in their place.</summary>
+    [Fact]
+    public void It_closes_its_eyes_where_they_are_also_as_a_wolf()
+    {
+        var body = _fox.GetComponentInChildren<SkinnedMeshRenderer>()!;
+        var mesh = body.Mesh!;
+        Assert.InRange(Vector3.Distance(MiddleOf("EyeR", scale: 1), MiddleOf("LidR", scale: 20)), 0, 0.08f);
+
+        Vector3 MiddleOf(string bone, float scale)
+        {
+            var index = body.Bones.Index().First(found => found.Item!.Name == bone).Index;
+            Matrix4x4.Invert(mesh.BindPoses[index], out var pose);
+            var points = Enumerable.Range(0, mesh.VertexCount)
+                .Where(i => mesh.BoneWeights[i] is { Weight0: byte.MaxValue } weights && weights.Bone0 == index)
+                .Select(i => pose.Translation + (mesh.Vertices[i].Position + mesh.BlendShapes[0].PositionOffsets[i] - pose.Translation) * scale)
+                .ToArray();
+            return points.Aggregate(Vector3.Add) / points.Length;
+        }
+    }
+
+    [Fact]
+    public void The_moon_rises_once_for_each_greeting()
+    {
+        var moon = _fox.Transform.FindDeep("Moon")!.SceneObject;
+        _fox.ForcePlayCharStore();
+        Frames(60);
+        Assert.True(moon.ActiveInHierarchy);
+
+        Frames(120);
+        for (var i = 0; i < 120; i++)
+        {
+            Frames(1);
+            Assert.False(moon.ActiveInHierarchy);
+        }
     }
 
     [Fact]

@@ -168,6 +168,20 @@ public sealed class PlayerRendererTests : RuntimeTest
             Runtime.Scenes.FindAll<ParticleSystem>().First(static shown => shown.Name.StartsWith("ElectricGauntlets", StringComparison.Ordinal) && shown.IsPlaying).Main.StartColor.Color;
     }
 
+    [Theory]
+    [InlineData(EffectType.Defibrillator)]
+    [InlineData(EffectType.SelfDefibrillatorRevive)]
+    [InlineData(EffectType.ElectricGauntlets)]
+    public void Water_covers_nothing_that_belongs_on_its_surface(EffectType effect)
+    {
+        _player.SetIsOnWater(true);
+        _player.Transform.Position = new Vector3(0, -_player.Character!.WaterYOffset, 0);
+        _player.Status.StartEffect(effect, 0);
+        Frames(1);
+        Assert.All(_player.GetComponentsInChildren<PooledParticleSystem>().Where(shown => shown.Name == $"{effect}Effect"), static shown => Assert.Equal(0, shown.Transform.Position.Y, 0.001f));
+        Assert.Contains($"{effect}Effect", Playing());
+    }
+
     [Fact]
     public void The_player_fades_within_a_tenth_of_a_second()
     {
