@@ -179,8 +179,12 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             observer.OnDied(_killer, _killerWeapon);
     }
 
+    /// <summary>Notifies the killer's items. Minions, crates and other objects are no defeated opponents.</summary>
     private void NotifyGrounded()
     {
+        if (!health.IsPlayer || health.PlayerController!.IsChild)
+            return;
+
         foreach (var part in _killer.Each<IGround>())
             part.GroundPlayer(health.SceneObject);
     }

@@ -29,8 +29,12 @@ public sealed class CheatTests : ServerTest
         await Stop();
         _allowsCheats = false;
         var bob = await Login();
-        Assert.Equal(QuenzaCodes.NotFound, (await Assert.ThrowsAsync<RequestException>(() => ICheats.Over(bob).GiveMultipleRewards())).Code);
-        Assert.Equal(QuenzaCodes.NotFound, (await Assert.ThrowsAsync<RequestException>(() => ICheats.Over(bob).GiveRewards(treasure))).Code);
+        foreach (var cheat in typeof(ICheats).GetMethods().Where(static method => method.IsAbstract))
+        {
+            object?[] args = [.. cheat.GetParameters().Select(static parameter => Activator.CreateInstance(parameter.ParameterType))];
+            var refusal = await Assert.ThrowsAsync<RequestException>(() => (Task)cheat.Invoke(ICheats.Over(bob), args)!);
+            Assert.Equal((cheat.Name, QuenzaCodes.NotFound), (cheat.Name, refusal.Code));
+        }
     }
 
     [Fact]

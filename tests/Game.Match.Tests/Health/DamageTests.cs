@@ -82,6 +82,12 @@ public sealed class DamageTests
         Assert.Equal("hurt 44/44, felled", diary.Read());
         Assert.False(world.Hurt(target, 100, attacker));
         Assert.Equal("", diary.Read());
+
+        var (minion, crate) = (world.Spawn(), world.Spawn("Crate"));
+        world.Server.Run(() => minion.PlayerController!.ParentNetId = target.NetId);
+        world.Hurt(minion, 200, attacker);
+        world.Hurt(crate, 200, attacker);
+        Assert.DoesNotContain("felled", diary.Read());
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -186,6 +187,28 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
     }
 
+    /// <summary>Only the server finds out that these attacks strike something. The signpost stands beside the middle of the spears' last wave.</summary>
+    [Theory]
+    [InlineData("crocodile", SkillCategory.Spear, 1, 5.7f, 2.2f)]
+    [InlineData("owl", SkillCategory.Spear, 0.5f, 6.5f, 0)]
+    [InlineData("frog", SkillCategory.Bomb, 0.5f, 5, 0)]
+    public void Things_that_an_attack_strikes_react_on_the_screens_of_all_players(string character, SkillCategory weapon, float push, float ahead, float aside)
+    {
+        var eve = Join("Eve", character, Vector3.Zero, weapon);
+        Place(_ann, new Vector3(0, 0, -9));
+        var signs = ((MatchSide[])[eve.Side, _ben.Side]).Select(side => side.Run(() =>
+        {
+            var sign = new SceneObject("Signpost") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") };
+            sign.Transform.Position = new Vector3(ahead, 0, aside);
+            sign.AddComponent<BoxCollider>().Size = new Vector3(0.2f, 4, 0.2f);
+            return sign.AddComponent<Signpost>();
+        })).ToArray();
+        var slot = _match.ServerSide.Run(() => Inventory(eve).GetSlotsWithCategory(weapon)[0]);
+        eve.Do(input => input.ShootInput(push * Vector2.UnitX, slot, canceled: false));
+        _match.Wait(3);
+        Assert.All(signs, static sign => Assert.True(sign.WasStruck));
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(-1, false)]
@@ -337,4 +360,11 @@ public sealed class WeaponTests : IDisposable
     });
 
     private GameInventoryController Inventory(Visitor player) => _match.ServerSide.Find(player.Own!).GetComponent<GameInventoryController>()!;
+
+    private sealed class Signpost : Component, IHit, IOrnament
+    {
+        public bool WasStruck { get; private set; }
+
+        public void OnReceiveHit(HitData hit) => WasStruck = true;
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
@@ -63,5 +64,6 @@ public sealed partial class BeeTurretBombRenderer : BaseRenderer
         _puddle.Transform.LocalScale = new Vector3(_parameters!.HoneyPuddleRadius);
         _puddle.Play();
         _sound.Play(SceneObject);
+        ArenaInteractableController.TriggerAround(_shot.Target, _parameters.HoneyPuddleRadius);
     }
 }

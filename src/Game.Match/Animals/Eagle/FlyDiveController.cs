@@ -106,7 +106,11 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
 
     [ClientCall] private partial void RpcOnFlyDiveHit();
 
-    private void OnRpcOnLanding() => StartEffect(EffectType.FlyDiveLanding);
+    private void OnRpcOnLanding()
+    {
+        StartEffect(EffectType.FlyDiveLanding);
+        ArenaInteractableController.TriggerAround(Transform.Position, Properties.Radius);
+    }
 
     private void OnRpcOnFlyDiveHit() => StartEffect(EffectType.FlyDiveEagleHit);
 

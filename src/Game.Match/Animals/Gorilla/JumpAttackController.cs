@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -59,7 +60,10 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
         if (!_player.IsServer && !_player.IsLocalPlayer)
         {
             if (hasLanded)
+            {
                 TellOfEnd();
+                ArenaInteractableController.TriggerAround(Transform.Position, _attack.Radius);
+            }
         }
         else if (hasLanded)
         {

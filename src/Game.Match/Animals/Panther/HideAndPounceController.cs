@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -133,7 +134,10 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
     {
         ComeDown();
         if (!IsServer)
+        {
+            ArenaInteractableController.TriggerAround(Target, Radius);
             return;
+        }
 
         Strike();
         _movement.ReturnToGround();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -109,6 +110,7 @@ public sealed partial class KickingGallopController : GameNetworkBehaviour, IGam
         _inventory.UnlockInventory(LockOrigin.KickingGallopSpecial, 0);
         SceneObject.ReleaseAim();
         SceneObject.StopSpecial(new SpecialProperties(Special, Radius: radius, Position: center));
+        ArenaInteractableController.TriggerAround(center, radius);
     }
 
     private void Finish()

@@ -14,7 +14,8 @@ namespace Game.Match.Weapons;
 [Reusable]
 public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
-    private const float HitRadius = 2;
+    /// <summary>Radius in world units of the place that the spear strikes.</summary>
+    public const float HitRadius = 2;
 
     /// <summary>Seconds for which the spear remains in the ground. The duration of its flight is added.</summary>
     private const int SecondsInGround = 3;

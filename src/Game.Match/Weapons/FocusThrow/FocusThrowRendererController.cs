@@ -1,3 +1,4 @@
+using Game.Match.Arena;
 using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -21,6 +22,7 @@ public sealed partial class FocusThrowRendererController : ThrownRendererControl
     {
         base.OnExplode();
         AttackSound.Play(_spear.Properties.PlayerNetId, _weapon, SoundType.SkillProjectileHit, SceneObject);
+        ArenaInteractableController.TriggerAround(Transform.Position, FocusThrowController.HitRadius);
     }
 
     protected override void AwakeCallback()

@@ -28,13 +28,14 @@ public sealed partial class SpartanSpearRendererController : Behaviour, IWave
         var spear = _spear.Properties;
         AttackSound.Play(spear.PlayerNetId, SkillCategory.Spear, SoundType.SkillActivate, SceneObject);
         var (center, radius) = _spear.GetWave(wave);
-        ArenaInteractableController.TriggerAround(center, spear.WaveSize / 2);
         var across = Vector3.Cross(Vector3.UnitY, spear.Direction);
         var count = Math.Max((int)MathF.Round(radius * 2 / Spacing), 1);
         for (var i = 0; i < count; i++)
         {
             var shown = Core.SceneObjectFactory.Instantiate<SpartanSpearRenderer>(Transform);
-            shown.Setup(center + across * ((i + 0.5f) / count * 2 - 1) * radius, i * 0.37f, spear.PlayerNetId, spear.Rarity);
+            var place = center + across * ((i + 0.5f) / count * 2 - 1) * radius;
+            shown.Setup(place, i * 0.37f, spear.PlayerNetId, spear.Rarity);
+            ArenaInteractableController.TriggerAround(place, spear.WaveSize / 2);
         }
     }
 
