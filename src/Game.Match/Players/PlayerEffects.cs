@@ -184,8 +184,8 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown = new SceneObject(template, player.SceneObject).AddComponent<PooledParticleSystem>();
             shown.Template = effect;
 
-            // Rings lie on the ground, and on the water around a swimmer.
-            if (effect.GetComponent<ParticleSystemRenderer>() is { RenderMode: ParticleRenderMode.HorizontalBillboard })
+            // Rings lie on the ground, and on the water around a swimmer. The rest of their effect stays above them.
+            if (effect.GetComponentsInChildren<ParticleSystemRenderer>(includeInactive: true).Any(static part => part.RenderMode == ParticleRenderMode.HorizontalBillboard))
                 shown.AddComponent<GTMSetWorldHeight>();
         }
 

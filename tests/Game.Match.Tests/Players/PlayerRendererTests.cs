@@ -172,6 +172,7 @@ public sealed class PlayerRendererTests : RuntimeTest
     [InlineData(EffectType.Defibrillator)]
     [InlineData(EffectType.SelfDefibrillatorRevive)]
     [InlineData(EffectType.ElectricGauntlets)]
+    [InlineData(EffectType.DamageUp)]
     public void What_belongs_on_the_surface_stays_there_when_the_player_walks_out_of_water(EffectType effect)
     {
         _player.SetIsOnWater(true);
