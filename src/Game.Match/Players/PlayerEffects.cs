@@ -24,6 +24,15 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     /// <summary>Shows an effect at a position relative to the player. It does not rotate with the player.</summary>
     public void StartAt(EffectType effect, Vector3 place, float seconds = 0) => PlayAt(effect.GetTemplateName(), place, seconds);
 
+    /// <summary>Shows an effect on the ground or on the water, also after the player has walked from one to the other.</summary>
+    public void StartOnSurface(EffectType effect, float seconds = 0)
+    {
+        if (Find(effect.GetTemplateName()) is var shown && shown.Exists())
+            shown.GetOrAddComponent<GTMSetWorldHeight>();
+
+        StartAt(effect, Vector3.Zero, seconds);
+    }
+
     /// <inheritdoc cref="StartAt"/>
     public void PlayAt(string effect, Vector3 place, float seconds = 0)
     {
@@ -175,8 +184,8 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown = new SceneObject(template, player.SceneObject).AddComponent<PooledParticleSystem>();
             shown.Template = effect;
 
-            // Rings lie on the ground, and on the water around a swimmer.
-            if (effect.GetComponent<ParticleSystemRenderer>() is { RenderMode: ParticleRenderMode.HorizontalBillboard })
+            // Rings lie on the ground, and on the water around a swimmer. The rest of their effect stays above them.
+            if (effect.GetComponentsInChildren<ParticleSystemRenderer>(includeInactive: true).Any(static part => part.RenderMode == ParticleRenderMode.HorizontalBillboard))
                 shown.AddComponent<GTMSetWorldHeight>();
         }
 

@@ -365,6 +365,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public void ShowDeathAnim()
     {
+        HideAimAnim(skillProfile: null);
         Label.SetPlayerUIVisible(false);
         _effects.StopAll();
         if (!Character.Exists())

@@ -42,9 +42,6 @@ public sealed partial class PlayerStatusLooks
 
     private CharacterRenderer? Character => _player.Character;
 
-    /// <summary>The ground or the surface of the water, relative to the player, who is lower while swimming.</summary>
-    private Vector3 Surface => _player.IsOnWater ? Vector3.UnitY * Character!.WaterYOffset : Vector3.Zero;
-
     /// <param name="objects">Further values that depend on the type, such as a scale, or a position with a rotation.</param>
     public void StartEffect(EffectType type, float durationInSeconds, params object[] objects)
     {
@@ -102,11 +99,11 @@ public sealed partial class PlayerStatusLooks
                 _player.ShowGroundAnim();
                 break;
             case EffectType.SelfDefibrillatorRevive:
-                _effects.StartAt(type, Surface, durationInSeconds);
-                _effects.StartAt(EffectType.Defibrillator, Surface);
+                _effects.StartOnSurface(type, durationInSeconds);
+                _effects.StartOnSurface(EffectType.Defibrillator);
                 break;
             case EffectType.Defibrillator:
-                _effects.StartAt(type, Surface, durationInSeconds);
+                _effects.StartOnSurface(type, durationInSeconds);
                 break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();

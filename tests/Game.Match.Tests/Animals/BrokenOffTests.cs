@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
@@ -39,6 +40,36 @@ public sealed class BrokenOffTests : IDisposable
         }
 
         Assert.Empty(unarmed);
+    });
+
+    [Fact]
+    public void Whoever_dies_while_he_aims_his_special_is_back_at_rest() => InMatch(() =>
+    {
+        var busy = new List<string>();
+        foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
+        {
+            Create(character);
+            var animator = _player.Character!.GetComponentInChildren<Animator>()!;
+            var layer = animator.GetLayerIndex("Special");
+            var rest = animator.GetCurrentState(layer).ShortNameHash;
+            for (var i = 0; i < 20; i++)
+            {
+                _player.ShowAimAnim(SpecialOf(character), isCancelling: false);
+                Frame();
+            }
+
+            _player.ShowDeathAnim();
+            _player.HideRenderer();
+            Frame();
+            _player.ShowRespawn();
+            for (var i = 0; i < 20; i++)
+                Frame();
+
+            if (animator.GetCurrentState(layer).ShortNameHash != rest)
+                busy.Add(character.Key);
+        }
+
+        Assert.Empty(busy);
     });
 
     /// <summary>An interrupted special must not leave the animal in the air or on its pole.</summary>

@@ -172,14 +172,24 @@ public sealed class PlayerRendererTests : RuntimeTest
     [InlineData(EffectType.Defibrillator)]
     [InlineData(EffectType.SelfDefibrillatorRevive)]
     [InlineData(EffectType.ElectricGauntlets)]
-    public void Water_covers_nothing_that_belongs_on_its_surface(EffectType effect)
+    [InlineData(EffectType.DamageUp)]
+    public void What_belongs_on_the_surface_stays_there_when_the_player_walks_out_of_water(EffectType effect)
     {
         _player.SetIsOnWater(true);
         _player.Transform.Position = new Vector3(0, -_player.Character!.WaterYOffset, 0);
         _player.Status.StartEffect(effect, 0);
-        Frames(1);
-        Assert.All(_player.GetComponentsInChildren<PooledParticleSystem>().Where(shown => shown.Name == $"{effect}Effect"), static shown => Assert.Equal(0, shown.Transform.Position.Y, 0.001f));
-        Assert.Contains($"{effect}Effect", Playing());
+        AssertOnSurface();
+
+        _player.SetIsOnWater(false);
+        _player.Transform.Position = Vector3.Zero;
+        AssertOnSurface();
+
+        void AssertOnSurface()
+        {
+            Frames(1);
+            Assert.Contains($"{effect}Effect", Playing());
+            Assert.All(_player.GetComponentsInChildren<PooledParticleSystem>().Where(shown => shown.Name == $"{effect}Effect"), static shown => Assert.Equal(0, shown.Transform.Position.Y, 0.001f));
+        }
     }
 
     [Fact]

@@ -17,6 +17,9 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     /// <summary>The picture's height relative to the model's, which leaves room for ears, jumps and raised arms.</summary>
     private const float Headroom = 1.12f;
 
+    /// <summary>The width that an animal needs, relative to the height of the picture. In a narrower one, as in an upright window, it is smaller.</summary>
+    private const float LeastWidth = 0.6f;
+
     private SceneObject? _rig;
     private Camera _camera = null!;
     private RenderTexture? _texture;
@@ -48,7 +51,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
 
         _texture = Rigs.Borrow(size.Width, size.Height);
         (_camera.TargetTexture, picture.Texture) = (_texture, _texture);
-        var shown = height * Headroom;
+        var shown = height * Headroom * MathF.Max(1, LeastWidth * size.Height / size.Width);
         var transform = _camera.Transform;
         transform.LocalEulerAngles = new Vector3(Pitch, 0, 0);
         transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / MathF.Tan(FieldOfView / 2 * MathF.PI / 180));
