@@ -16,13 +16,16 @@ internal static class EndReason
     /// <remarks>Call it in the filter of a catch, because the ambient runtime still exists then.</remarks>
     public static string? Of(Exception exception) => exception switch
     {
-        SettingException or EditedJsonException or DatabaseException or PlatformNotSupportedException
-            or IOException or InvalidDataException or UnauthorizedAccessException => exception.Message,
+        UnauthorizedAccessException => $"{exception.Message} This program runs for {Environment.UserName}, to whom the file and its folder have to belong.",
+        SettingException or EditedJsonException or DatabaseException or PlatformNotSupportedException or IOException or InvalidDataException => exception.Message,
         _ => LacksContent ? "Nothing goes on until this is mended." : null,
     };
 
-    /// <summary>The exit code for an exception that ends the program.</summary>
-    public static int CodeOf(Exception exception) => exception is DatabaseException { IsLasting: true } ? NeedsOperator : 1;
+    /// <summary>
+    /// The exit code for an exception that ends the program. A full disk or an unreachable machine may be over at the next start. Damaged or closed
+    /// files, broken content and wrong settings stay as they are until the operator mends them.
+    /// </summary>
+    public static int CodeOf(Exception exception) => exception is IOException or DatabaseException { IsLasting: false } ? 1 : NeedsOperator;
 
     /// <summary>
     /// Whether a content file is broken. Code that needs the file then fails in unpredictable ways, which are no bugs of their own.

@@ -71,6 +71,14 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         Assert.Null(cluster.Connection);
     }
 
+    /// <summary>The whole program ended with it, and so did all other matches.</summary>
+    [Fact]
+    public void A_match_server_that_cannot_start_ends_alone()
+    {
+        var room = new RoomThread(accounts: null!, Options);
+        Assert.True(SpinWait.SpinUntil(() => room.IsOver, TimeSpan.FromMinutes(1)));
+    }
+
     [Fact]
     public void The_players_own_program_asks_by_HTTP_as_it_does_of_any_server()
     {

@@ -1,3 +1,5 @@
+using System.Runtime.Versioning;
+
 namespace Thicket.Tests;
 
 /// <summary>A user who starts the game with a mistake in its files reads what to mend, without a stack trace.</summary>
@@ -34,26 +36,47 @@ public sealed class EndReasonTests : IDisposable
     public Task A_damaged_bundle_in_place_of_the_content(string arguments)
     {
         File.WriteAllText(Path.Combine(_home.FullName, "content"), "Half of what was to be copied, and nothing that anybody could read.");
-        return AssertEnds(arguments, "content is of no use. It is no bundle.");
-    }
-
-    [Theory]
-    [InlineData("accounts")]
-    [InlineData("server")]
-    public Task A_damaged_certificate(string arguments)
-    {
-        File.WriteAllText(Path.Combine(_home.CreateSubdirectory("Thicket").FullName, "server.pfx"), "x");
-        return AssertEnds(arguments, "server.pfx is damaged");
+        return AssertEnds(arguments, "content is of no use. It is no bundle.", exitCode: 3);
     }
 
     /// <summary>Started again and again, the server would say so once a second.</summary>
     [Theory]
-    [InlineData("accounts")]
-    [InlineData("server")]
-    public Task Damaged_accounts_wait_for_the_operator(string arguments)
+    [InlineData("accounts", "accounts.db")]
+    [InlineData("server", "accounts.db")]
+    [InlineData("accounts", "server.pfx")]
+    [InlineData("server", "server.pfx")]
+    public Task Damaged_files_wait_for_the_operator(string arguments, string file)
     {
-        File.WriteAllText(Path.Combine(_home.CreateSubdirectory("Thicket").FullName, "accounts.db"), "no database");
-        return AssertEnds(arguments, "accounts.db is damaged", exitCode: 3);
+        File.WriteAllText(Path.Combine(_home.CreateSubdirectory("Thicket").FullName, file), "no database and no certificate");
+        return AssertEnds(arguments, $"{file} is damaged", exitCode: 3);
+    }
+
+    /// <summary>An operator has restored a backup, and has forgotten to give it to the server's user.</summary>
+    [Theory]
+    [InlineData("server.pfx")]
+    [InlineData("room.key")]
+    [InlineData("orders")]
+    [InlineData("")]
+    [UnsupportedOSPlatform("windows")]
+    public async Task Closed_files_wait_for_the_operator(string name)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user may read everything.");
+        var path = Path.Combine(_home.CreateSubdirectory("Thicket").FullName, name);
+        if (name.Contains('.', StringComparison.Ordinal))
+            File.WriteAllText(path, "x");
+        else
+            Directory.CreateDirectory(path);
+
+        var mode = File.GetUnixFileMode(path);
+        File.SetUnixFileMode(path, UnixFileMode.None);
+        try
+        {
+            await AssertEnds("accounts", $"This program runs for {Environment.UserName}", exitCode: 3);
+        }
+        finally
+        {
+            File.SetUnixFileMode(path, mode);
+        }
     }
 
     [Theory]
@@ -62,7 +85,7 @@ public sealed class EndReasonTests : IDisposable
     public Task A_folder_in_place_of_a_file(string file)
     {
         _home.CreateSubdirectory($"Thicket/{file}");
-        return AssertEnds("accounts", $"{file} is a folder");
+        return AssertEnds("accounts", $"{file} is a folder", exitCode: 3);
     }
 
     [Theory]
@@ -84,7 +107,7 @@ public sealed class EndReasonTests : IDisposable
         var text = File.ReadAllText(path);
         File.Delete(path);
         File.WriteAllText(path, text.Replace(element, $"{element} wisdom=\"3\"", StringComparison.Ordinal));
-        return AssertEnds(arguments, "has no field \"wisdom\"");
+        return AssertEnds(arguments, "has no field \"wisdom\"", exitCode: 3);
     }
 
     private async Task<string> AssertEnds(string arguments, string reason, int exitCode = 1)

@@ -295,12 +295,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Play();
         AwaitLobby();
 
-        ann.Wait(LogInElsewhere, server);
+        ann.Wait(() => LogInElsewhere(ann, accounts), server);
         LoseLobby();
-        ann.Until(static () => Cover is GenericPopupViewController { Description: var text } && text == Localize("error_plays_elsewhere"), server);
-        using (ann.Runtime.Enter())
-            PlayerProgram.Press(Cover!, "PressRight");
-
+        ReadOfOtherDevice(ann, server);
         AwaitLobby();
 
         Rest(seconds: 3600);
@@ -327,12 +324,6 @@ public sealed partial class MatchEntryTests : AccountsTest
             Thread.Sleep(1100);
             if (seconds > 0)
                 ann.Wait(() => Runtime.Current.Get<IMetagameClient>().HealthCheck().OrCanceled(), server);
-        }
-
-        async Task LogInElsewhere()
-        {
-            var elsewhere = await ClientConnection.Open(await accounts.Dial("", ConnectionSockets.Port, CancellationToken.None));
-            await ILogin.Over(elsewhere).Authenticate(new AuthenticatePlayerArgs { AccessToken = ann.Runtime.Get<Player>().AccessToken });
         }
     }
 
@@ -367,12 +358,25 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);
 
-        // The reports contain one search for a match and one exit, in spite of the second connection.
+        // The other device takes the match over. This one would otherwise take it back at once, and so on.
+        if (isRunning)
+        {
+            var elsewhere = ann.Wait(() => LogInElsewhere(ann, Accounts), server);
+            server.Cut();
+            ann.Until(static () => Cover is GenericPopupViewController, server);
+            ann.Wait(2);
+            Assert.False(elsewhere.Ended.IsCompleted);
+            ReadOfOtherDevice(ann, server);
+            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, server);
+            ann.Until(() => elsewhere.Ended.IsCompleted, server);
+        }
+
+        // The reports contain one search for a match and one exit, in spite of the further connections.
         if (isRunning)
             ann.LeaveMatch(server);
 
-        string[] connected = ["ConnectingRoom", "ConnectedInRoom"], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
-        string[] told = ["PlayButtonAttempt", .. connected, "DisconnectedRoom", .. connected, .. isRunning ? left : []];
+        string[] connected = ["ConnectingRoom", "ConnectedInRoom"], again = ["DisconnectedRoom", .. connected], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
+        string[] told = ["PlayButtonAttempt", .. connected, .. again, .. isRunning ? [.. again, .. left] : Array.Empty<string>()];
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
     }
 
@@ -468,6 +472,22 @@ public sealed partial class MatchEntryTests : AccountsTest
         }
 
         player.Until(() => player.Top is GenericPopupViewController);
+    }
+
+    /// <summary>Logs the player in on a second device, which logs the first one out.</summary>
+    private static async Task<ClientConnection> LogInElsewhere(PlayerProgram player, AccountHost accounts)
+    {
+        var elsewhere = await ClientConnection.Open(await accounts.Dial("", ConnectionSockets.Port, CancellationToken.None));
+        await ILogin.Over(elsewhere).Authenticate(new AuthenticatePlayerArgs { AccessToken = player.Runtime.Get<Player>().AccessToken });
+        return elsewhere;
+    }
+
+    /// <summary>Waits until the player reads that another device uses the account, and taps "Try again".</summary>
+    private static void ReadOfOtherDevice(PlayerProgram player, ServerProgram server)
+    {
+        player.Until(static () => Cover is GenericPopupViewController { Description: var text } && text == Localize("error_plays_elsewhere"), server);
+        using var _ = player.Runtime.Enter();
+        PlayerProgram.Press(Cover!, "PressRight");
     }
 
     /// <summary>Gives the player enough trophies, by the result of a match, to play in teams.</summary>

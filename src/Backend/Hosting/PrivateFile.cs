@@ -4,8 +4,8 @@ namespace Backend.Hosting;
 internal static class PrivateFile
 {
     /// <summary>True if the file does not exist yet.</summary>
-    /// <exception cref="IOException">The path is a folder.</exception>
-    public static bool IsMissing(string path) => Directory.Exists(path) ? throw new IOException($"{path} is a folder, and has to be a file.") : !File.Exists(path);
+    /// <exception cref="InvalidDataException">The path is a folder.</exception>
+    public static bool IsMissing(string path) => Directory.Exists(path) ? throw new InvalidDataException($"{path} is a folder, and has to be a file.") : !File.Exists(path);
 
     public static FileStream Create(string path)
     {

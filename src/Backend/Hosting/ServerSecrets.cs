@@ -21,7 +21,7 @@ public sealed class ServerSecrets(string folder)
     public byte[] LoadPublisherKey() => Load("publisher.key", static () => RandomNumberGenerator.GetBytes(KeyBytes));
 
     /// <summary>The server's TLS certificate. It is self-signed: clients trust the certificate that they saw at their first connection.</summary>
-    /// <exception cref="IOException">The certificate's file is damaged.</exception>
+    /// <exception cref="InvalidDataException">The certificate's file is damaged.</exception>
     public X509Certificate2 LoadCertificate()
     {
         var file = Load(CertificateFile, CreateCertificate);
@@ -31,7 +31,7 @@ public sealed class ServerSecrets(string folder)
         }
         catch (CryptographicException exception)
         {
-            throw new IOException($"{Path.Combine(folder, CertificateFile)} is damaged. Take it from a backup: with a new one, every player is warned of a stranger and kept out.", exception);
+            throw new InvalidDataException($"{Path.Combine(folder, CertificateFile)} is damaged. Take it from a backup: with a new one, every player is warned of a stranger and kept out.", exception);
         }
     }
 

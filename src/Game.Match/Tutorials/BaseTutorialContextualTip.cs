@@ -46,7 +46,7 @@ public abstract partial class BaseTutorialContextualTip : MatchLesson
     {
         Player = player;
         RedZoneHolder = redZoneHolder;
-        TimesTold = 0;
+        TimesTold = TimesInterrupted = 0;
         _delay = Runtime.Current.Random.Range(ShortestDelay, LongestDelay);
     }
 }

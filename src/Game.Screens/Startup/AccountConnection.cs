@@ -69,7 +69,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         CoverMenus().Forget();
         while (true)
         {
-            var interruption = await Open();
+            var interruption = Session.IsAccountUsedElsewhere ? new Interruption(ConnectionEvent.Kicked) : await Open();
             if (interruption.Event is ConnectionEvent.Connected or ConnectionEvent.Reconnected)
                 interruption = await LogIn() ?? await Next();
 
@@ -96,7 +96,11 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         Client.Unsubscribe(ILogin.SentAway);
     }
 
-    private void OnChanged(ConnectionEvent news, RequestException? error) => _news.Writer.TryWrite(new Interruption(news, error));
+    private void OnChanged(ConnectionEvent news, RequestException? error)
+    {
+        Session.IsAccountUsedElsewhere |= news == ConnectionEvent.Kicked;
+        _news.Writer.TryWrite(new Interruption(news, error));
+    }
 
     private async Task<Interruption> Next() => await _news.Reader.ReadAsync(_end.Token);
 
@@ -175,11 +179,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
         if (!CanTell)
         {
+            // The reason may be over by then.
             await GameTask.Until(() => CanTell, _end.Token);
-
-            // The reason may be over by now. After a login on another device, however, asking again would log that device out.
-            if (interruption.Event != ConnectionEvent.Kicked)
-                return;
+            return;
         }
 
         Wireframe.PresentLoadingView(Requester);
@@ -187,12 +189,13 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
             await AskToTryAgain(interruption);
     }
 
-    private Task AskToTryAgain(Interruption interruption)
+    private async Task AskToTryAgain(Interruption interruption)
     {
-        // If the player has logged in on another device, an automatic reconnect would log that device out in turn.
-        var (isWanted, due) = (false, interruption.Event == ConnectionEvent.Kicked ? double.PositiveInfinity : GetNextTry());
+        var isKicked = interruption.Event == ConnectionEvent.Kicked;
+        var (isWanted, due) = (false, isKicked ? double.PositiveInfinity : GetNextTry());
         Wireframe.PresentConnectionError(Requester, interruption.Code, () => isWanted = true, FindWords(interruption));
-        return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
+        await GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
+        Session.IsAccountUsedElsewhere &= !isKicked;
     }
 
     private string? FindWords(Interruption interruption) => interruption switch

@@ -410,7 +410,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Directory.CreateDirectory(_folder);
             return Open(options, new StandInStore(Path.Combine(_folder, OrdersFolder)));
         }
-        catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
+        catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or InvalidDataException or UnauthorizedAccessException))
         {
             UnsavedFiles.Tell("What you reach in this game", Path.Combine(_folder, AccountsFile), exception);
             _forgets = true;

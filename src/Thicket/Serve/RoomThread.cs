@@ -24,7 +24,9 @@ internal sealed class RoomThread
     public RoomThread(AccountHost accounts, RoleOptions options)
     {
         _accounts = accounts;
-        _thread = new Thread(() => Run(options)) { IsBackground = true, Name = "room" };
+
+        // An exception that leaves the thread would end the program, with all other matches.
+        _thread = new Thread(() => Guard.Run(() => Run(options))) { IsBackground = true, Name = "room" };
         _thread.UnsafeStart();
     }
 

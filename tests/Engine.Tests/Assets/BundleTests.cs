@@ -235,9 +235,7 @@ public sealed class BundleTests : ContentFolderFixture
         Write("animals/Lion.xml", "<SampleAsset/>");
         Write("many.set.xml", """<Assets><SampleAsset name="Bow"/></Assets>""");
         Age("many.set.xml");
-        foreach (var folder in (string[])[Path.Combine(Folder, "animals"), Folder])
-            Directory.SetLastWriteTimeUtc(folder, DateTime.UtcNow.AddHours(-1));
-
+        AgeFolders();
         Assert.Equal(["Lion", "Bow"], Assets.Main.AssetNames);
         Assert.Equal(["Lion", "Bow"], NamesNow());
         Write("many.set.xml", """<Assets><SampleAsset name="Spear"/></Assets>""");
@@ -245,6 +243,20 @@ public sealed class BundleTests : ContentFolderFixture
         Age("many.set.xml");
         File.Move(Path.Combine(Folder, "animals/Lion.xml"), Path.Combine(Folder, "animals/Fox.xml"));
         Assert.Equal(["Fox", "Spear"], NamesNow());
+
+        // Some file systems do not change a folder's time when a file comes.
+        AgeFolders();
+        NamesNow();
+        Write("animals/Bear.xml", "<SampleAsset/>");
+        AgeFolders();
+        Assets.Reload(Assets.Main, "animals/Bear.xml");
+        Assert.Equal(["Bear", "Fox", "Spear"], Assets.Main.AssetNames);
+
+        void AgeFolders()
+        {
+            foreach (var folder in (string[])[Path.Combine(Folder, "animals"), Folder])
+                Directory.SetLastWriteTimeUtc(folder, DateTime.UnixEpoch);
+        }
 
         string[] NamesNow()
         {

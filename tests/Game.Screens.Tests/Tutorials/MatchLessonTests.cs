@@ -117,6 +117,48 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal(1, times);
     }
 
+    /// <summary>The player uses a control each time that the lion begins to speak.</summary>
+    [Fact]
+    public void An_interrupted_lion_gives_up_after_the_third_time()
+    {
+        BringLion();
+        _match.Ann.Side.Run(() => LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Unique, new Vector3(6, 0, 0)));
+        var (times, tip) = (0, Localized("tutorial_tip_collect_weapons"));
+        for (var i = 0; i < 100; i++)
+        {
+            _match.Wait(0.25);
+            _match.Ann.Side.Run(() =>
+            {
+                if (Lessons.Text != tip)
+                    return;
+
+                times++;
+                Lessons.Answer(_match.Find<WeaponJoystick>("Med-kit").RectTransform, "gameplay_message_no_health_kit");
+            });
+        }
+
+        Assert.Equal(3, times);
+    }
+
+    /// <summary>The player stands on the weapon of another animal, and is hit again and again.</summary>
+    [Fact]
+    public void Things_underfoot_explain_themselves_only_after_a_fight()
+    {
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        var health = _match.Ann.Own!.GetComponent<HealthController>()!;
+        _match.Ann.Side.Run(() => health.TakeDamage(1, null, ChangeHealthOrigin.DamageBow, true, false));
+        _match.Ann.Side.Run(() => LayDown(GameCore.Config.SkillsConfig.SkillObjects.First(skill => skill.Category.IsWeaponSkill() && !inventory.SupportsCategory(skill.Category)).Category, SkillRarity.Rare));
+        for (var i = 0; i < 20; i++)
+        {
+            _match.Ann.Side.Run(() => health.TakeDamage(1, null, ChangeHealthOrigin.DamageBow, true, false));
+            _match.Wait(0.2);
+            Assert.True(_match.Ann.Side.Run(() => Lessons.Place != LessonPlace.Ground && Runtime.Current.Get<DroppableTitles>().IsQuiet));
+        }
+
+        _match.Wait(4);
+        Assert.Equal(LessonPlace.Ground, _match.Ann.Side.Run(() => Lessons.Place));
+    }
+
     /// <summary>The first match has scripted texts, during which lessons wait.</summary>
     [Fact]
     public void Nothing_else_is_told_while_somebody_leads_the_player()

@@ -64,7 +64,12 @@ public sealed partial class Bundle
     }
 
     /// <summary>Reads the list of files again, and keeps the loaded assets of unchanged files.</summary>
-    internal void RefreshIndex() => _entries = new AssetEntries(this, ReadIndex()).Keep(_entries);
+    internal void RefreshIndex()
+    {
+        // On some file systems, such as exFAT, a folder keeps its time when files come and go.
+        FolderListing.Forget(Location);
+        _entries = new AssetEntries(this, ReadIndex()).Keep(_entries);
+    }
 
     private BundleIndex ReadIndex()
     {

@@ -10,8 +10,8 @@ internal sealed class FolderFiles(string folder) : IBundleFiles
     public long? Stamp(string path)
     {
         var file = new FileInfo(Path.Combine(folder, path));
-        // Two changes within one tick of the file system's clock have the same time stamp.
-        return file.Exists && DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromSeconds(1)
+        // Two changes within one tick of the file system's clock have the same time stamp. On FAT, a tick lasts two seconds.
+        return file.Exists && DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromSeconds(2)
             ? file.LastWriteTimeUtc.Ticks * 31 + file.Length
             : null;
     }

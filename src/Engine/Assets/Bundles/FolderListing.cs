@@ -53,6 +53,9 @@ internal sealed class FolderListing
         return listing;
     }
 
+    /// <summary>Lists a folder again at the next access, even if it seems unchanged.</summary>
+    public static void Forget(string folder) => Kept.TryRemove(folder, out _);
+
     private void Note(string folder, DateTime changed)
     {
         _isUnsure |= DateTime.UtcNow - changed < SurelyOver;

@@ -97,8 +97,19 @@ public sealed class KeptResults(string folder)
         }
     }
 
-    private string[] FindRest(TimeSpan age) =>
-        Directory.Exists(folder) ? [.. Directory.GetFiles(folder, $"*{Ending}").Where(path => IsFar(File.GetLastWriteTimeUtc(path), age) && !IsPaused(path))] : [];
+    private string[] FindRest(TimeSpan age)
+    {
+        try
+        {
+            return Directory.Exists(folder) ? [.. Directory.GetFiles(folder, $"*{Ending}").Where(path => IsFar(File.GetLastWriteTimeUtc(path), age) && !IsPaused(path))] : [];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // Looks again later, since the operator may give the folder back to this program's user.
+            UnsavedFiles.Tell("Results of matches", folder, exception);
+            return [];
+        }
+    }
 
     /// <summary>
     /// Whether a time is longer ago than an age. A time far in the future counts, too: the machine's clock was wrong when it was written.

@@ -53,6 +53,12 @@ public sealed class PlayerPreferencesVolatile
     /// <summary>Whether the player has lost the connection to a match, and has not rejoined it yet.</summary>
     public bool HasLostMatch { get; set; }
 
+    /// <summary>
+    /// Whether a login on another device has logged this one out. Until the player agrees, the game does not log in again, also after a restart: that
+    /// would log the other device out in turn.
+    /// </summary>
+    public bool IsAccountUsedElsewhere { get; set; }
+
     /// <summary>Whether the match in search costs energy.</summary>
     public bool IsPayingEnergy { get; set; }
 

@@ -112,7 +112,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
                    StrangerId = AsksForName || winner.Item.IsGuard || winner.Item.IsLocalPlayer() ? "" : winner.Item.PlayerId ?? "",
                },
         ];
-        var stranger = Array.Find(cards, static card => card.StrangerId.Length > 0);
+        var stranger = Array.Find(cards, static card => card is { StrangerId.Length: > 0, Player.IsBot: false });
         Winners = [.. cards.Select(card => card with { IsFirstStranger = ReferenceEquals(card, stranger) })];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
         Present();

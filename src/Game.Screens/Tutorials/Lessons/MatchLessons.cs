@@ -44,10 +44,13 @@ public sealed partial class MatchLessons : Behaviour
     /// <summary>Seconds without a text between two lessons, unless the second one is immediate, so that the player can also watch the match.</summary>
     private const float SecondsOfCalm = 2;
 
-    /// <summary>Seconds for which the lion keeps quiet after the player was hurt, unless his lesson is immediate: nobody reads during a fight.</summary>
+    /// <summary>
+    /// Seconds for which the lion keeps quiet after the player was hurt, unless his lesson is immediate, and things on the ground show only their
+    /// names: nobody reads during a fight.
+    /// </summary>
     private const float SecondsAfterHit = 3;
 
-    /// <summary>How often the lion says the same in a match. Afterwards he only shows his arrows.</summary>
+    /// <summary>How often the lion says the same in a match, also if he is interrupted. Afterwards he only shows his arrows.</summary>
     private const int MostTellings = 3;
 
     [Field] private GameplayView _view = null!;
@@ -198,7 +201,7 @@ public sealed partial class MatchLessons : Behaviour
             End(isRead: true, fades: true);
         }
 
-        Titles.IsQuiet = Place is { } place ? place != LessonPlace.Ground : _view.Note.IsShown;
+        Titles.IsQuiet = Place != LessonPlace.Ground;
         _arrows.Follow(_tip);
     }
 
@@ -255,19 +258,24 @@ public sealed partial class MatchLessons : Behaviour
                 continue;
             }
 
+            // Each thing on the ground has a text of its own, so these texts need no rest between them.
+            var restsUntil = lesson.Place == LessonPlace.Ground ? _fightsUntil : lesson.RestsUntil;
             if (lesson.Place == LessonPlace.Lion)
                 tip = tip.Exists() && tip.Priority >= lesson.Priority ? tip : lesson;
-            else if (lesson != _now?.Lesson && now >= lesson.RestsUntil && !(best.Exists() && best.Priority >= lesson.Priority))
+            else if (lesson != _now?.Lesson && now >= restsUntil && !(best.Exists() && best.Priority >= lesson.Priority))
                 best = lesson;
         }
 
         // While the lion is talking, he does not switch to another of his lessons.
         var isTalking = _now is { Place: LessonPlace.Lion } && now < _now.Until;
         if (!isTalking && _tip != tip)
-            (_tip, _isTipSaid) = (tip, tip.Exists() && tip.TimesTold >= MostTellings);
+            (_tip, _isTipSaid) = (tip, false);
 
-        return _lion == null || !_tip.Exists() || _isTipSaid || now < _tip.RestsUntil || _now?.Lesson == _tip || (best.Exists() && best.Priority > _tip.Priority) ? best : _tip;
+        return _lion != null && _tip.Exists() && MaySay(_tip, now) && !(best.Exists() && best.Priority > _tip.Priority) ? _tip : best;
     }
+
+    private bool MaySay(MatchLesson tip, double now) =>
+        !_isTipSaid && tip != _now?.Lesson && now >= tip.RestsUntil && tip.TimesTold + tip.TimesInterrupted < MostTellings;
 
     private bool MayBegin(MatchLesson next, double now, bool isOver, bool isLasting)
     {
@@ -307,7 +315,10 @@ public sealed partial class MatchLessons : Behaviour
         var isRead = past.Exists() && past.SecondsRead >= past.Seconds * ShareToRead;
         End(isRead);
         if (past.Exists())
+        {
             _interrupted = isRead ? null : past;
+            past.TimesInterrupted += isRead ? 0 : 1;
+        }
 
         _view.Note.Hide(fades: false);
     }
@@ -356,8 +367,7 @@ public sealed partial class MatchLessons : Behaviour
 
     private static void Rest(MatchLesson? lesson, float seconds)
     {
-        // Each thing on the ground has a text of its own, which is part of its title.
-        if (lesson.Exists() && lesson.Place != LessonPlace.Ground)
+        if (lesson.Exists())
             lesson.RestsUntil = Runtime.Current.Time.Now + seconds;
     }
 
