@@ -37,7 +37,8 @@ public sealed partial class VisibleObstacles
         hit = default;
         foreach (var next in _hits)
         {
-            if (!IsVisible(next))
+            // Only a search for all hits reports the obstacles at which a sphere starts.
+            if (next.Distance <= 0 || !IsVisible(next))
                 continue;
 
             hit = next;
