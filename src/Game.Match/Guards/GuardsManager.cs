@@ -113,6 +113,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         health.OnDied += OnGuardDied;
         referee.Notices.FollowInventory(guard);
         referee.PlayersCollection.AddGuard(guard);
+        referee.TellPlayersOfNewcomers();
     }
 
     private void SpawnCommon(int quantity)
