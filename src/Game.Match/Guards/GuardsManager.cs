@@ -77,7 +77,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
     /// <summary>Called each tick. The countdown for a kind of guard runs only while the match has room for one.</summary>
     public void UpdateLoop()
     {
-        if (!_isActive)
+        if (!_isActive || referee.State != MatchState.Running)
             return;
 
         if (Config.LegendaryRespawn && _legendaryGuards.Count < Config.MaxLegendaryInGame && !IsTooLateForLegendary)

@@ -205,6 +205,12 @@ public sealed class WholeMatchTests
             referee.Cheats.FinishDeathmatch(ann.Own!.SceneObject, isWon);
             rules.GetPlayerGroups(out var winners, out var _);
             Assert.Equal((MatchState.Finish, isWon), (referee.State, winners.Contains(ann.Own)));
+
+            // The next guard would come after some seconds.
+            for (var tick = 0; tick < 20 * GameConstants.TicksPerSecond; tick++)
+                referee.GuardManager.UpdateLoop();
+
+            Assert.Empty(referee.PlayersCollection.GuardsInGame);
         });
     }
 
