@@ -22,7 +22,7 @@ rem The log is also a lock: only one build at a time can write it, and the other
 if not exist "%~dp0src\Thicket\bin" mkdir "%~dp0src\Thicket\bin"
 2>nul (dotnet build "%~dp0src\Thicket" -c Release -v quiet >"%log%" 2>&1) && goto run
 if not exist "%log%" (
-    echo Cannot write to %log%
+    echo Cannot write to "%log%"
     goto failed
 )
 2>nul (>>"%log%" echo off) && (

@@ -181,7 +181,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
             return;
 
         SDL_GetWindowSize(_window, &width, &height);
-        var (spareWidth, spareHeight) = (room.w - left - right - width, room.h - top - bottom - height);
+
+        // One row stays free: full screen would keep the frame of a window that has the size of the screen already.
+        var (spareWidth, spareHeight) = (room.w - left - right - width, room.h - 1 - top - bottom - height);
         SDL_SetWindowSize(_window, width + Math.Min(spareWidth, 0), height + Math.Min(spareHeight, 0));
         SDL_SetWindowPosition(_window, room.x + left + Math.Max(spareWidth, 0) / 2, room.y + top + Math.Max(spareHeight, 0) / 2);
     }

@@ -107,11 +107,8 @@ public sealed partial class MatchCheats(MatchReferee referee)
 
     private void AddGuard(SceneObject? guard)
     {
-        if (!guard.Exists())
-            return;
-
-        referee.GuardManager.RegisterGuardOnDiedCallback(guard);
-        referee.TellPlayersOfNewcomers();
+        if (guard.Exists())
+            referee.GuardManager.RegisterGuardOnDiedCallback(guard);
     }
 
     private bool IsAllowed([System.Runtime.CompilerServices.CallerMemberName] string operation = "") => NetworkGuard.ServerOnly(operation) && Defines.CheatsEnabled;

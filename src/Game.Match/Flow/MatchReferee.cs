@@ -280,11 +280,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         Notices.FollowInventory(player);
     }
 
-    /// <summary>On the server, sends the new number of players to all players of a running match after some have joined.</summary>
+    /// <summary>On the server, sends the new number of fighters to everybody in a running match after some have joined.</summary>
     internal void TellPlayersOfNewcomers()
     {
-        foreach (var player in State == MatchState.Running ? PlayersCollection.RealPlayersPool.Players.ToArray() : [])
-            _entry.SendInitialData(player, SendInitialDataSource.PlayerReady);
+        if (State == MatchState.Running)
+            _entry.SendNumbers();
     }
 
     /// <summary>On the server, removes a player; false when the player was not in the match.</summary>

@@ -75,6 +75,23 @@ internal sealed partial class PlayerEntry : IDisposable
     public void SendInitialData(SceneObject character, SendInitialDataSource source) =>
         SendInitialData(ProfileOf(character), character.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : (byte)0, source);
 
+    /// <summary>Sends the numbers of players and guards to all players and spectators who are connected.</summary>
+    public void SendNumbers()
+    {
+        foreach (var player in Players.RealPlayersPool.Players.ToArray())
+        {
+            if (player.GetComponent<NetworkIdentity>() is { Connection.IsReady: true })
+                SendInitialData(player, SendInitialDataSource.PlayerReady);
+        }
+
+        // Spectators do not see their own results.
+        foreach (var spectator in Players.SpectatorsPool.Players.ToArray())
+        {
+            if (spectator.Exists() && spectator.GetComponent<NetworkIdentity>() is { Connection: { IsReady: true } connection })
+                _referee.TargetInitialData(connection, new MatchInitialStruct(0, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), 0, 0));
+        }
+    }
+
     private void SendInitialData(PlayerProfile profile, byte kills, SendInitialDataSource source)
     {
         if (Players.GetConnectReady(profile.PlayerId) is not { } connection)

@@ -77,7 +77,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
     /// <summary>Called each tick. The countdown for a kind of guard runs only while the match has room for one.</summary>
     public void UpdateLoop()
     {
-        if (!_isActive)
+        if (!_isActive || referee.State != MatchState.Running)
             return;
 
         if (Config.LegendaryRespawn && _legendaryGuards.Count < Config.MaxLegendaryInGame && !IsTooLateForLegendary)
@@ -113,6 +113,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         health.OnDied += OnGuardDied;
         referee.Notices.FollowInventory(guard);
         referee.PlayersCollection.AddGuard(guard);
+        referee.TellPlayersOfNewcomers();
     }
 
     private void SpawnCommon(int quantity)

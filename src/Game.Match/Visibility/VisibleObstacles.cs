@@ -34,11 +34,21 @@ public sealed partial class VisibleObstacles
 
     private bool TakeVisible(out RaycastHit hit)
     {
-        hit = _hits.Find(IsVisible);
+        hit = default;
+        foreach (var next in _hits)
+        {
+            // Only a search for all hits reports the obstacles at which a sphere starts.
+            if (next.Distance <= 0 || !IsVisible(next))
+                continue;
+
+            hit = next;
+            break;
+        }
+
         _hits.Clear();
         return hit.Collider.Exists();
     }
 
-    private bool IsVisible(RaycastHit hit) =>
+    private bool IsVisible(in RaycastHit hit) =>
         hit.Collider.GetComponentInParent<VisibilityController>() is not { } thing || MainPlayer is not { } player || player.VisibilityHolder.CanSee(thing);
 }

@@ -47,20 +47,20 @@ public sealed partial class HomeDoors
     /// <summary>Whether there is something to do behind a door that is hidden while the team has free places.</summary>
     public bool HasNewsAside => Album is { News: > 0 } || Games.Any(game => FindGame(game) is { News: > 0 });
 
-    /// <summary>The number of doors whose feature has reached the end of its present period.</summary>
-    public int CountEnded()
-    {
-        var now = Caches.Clock.Now();
-        return _doors.Values.Count(door => door.Ends <= now);
-    }
+    /// <summary>
+    /// Lets each door request its data from the server: now, after the player has unlocked a feature, and after the feature's present period has
+    /// ended while the player stays at home.
+    /// </summary>
+    /// <returns>Must be disposed of when the player leaves the home screen.</returns>
+    public IReadOnlyList<IDisposable> KeepFresh(EngineObject home) =>
+        [.. _doors.Values.Select(door => new Reaction<(int Unlocked, bool HasEnded)>(home, () => (Caches.UnlockedFeaturesCache.Count, HasEnded(door)), _ => Refresh(door)))];
 
-    /// <summary>Lets all doors request their data from the server.</summary>
-    public void Refresh()
-    {
-        if (!Caches.PlayerCache.TutorialStep.IsComplete)
-            return;
+    /// <summary>Whether the last second of the feature's present period is over. During that second, the server would still send the same period.</summary>
+    private bool HasEnded(Door door) => door.Ends is { } end && end < Caches.Clock.Now();
 
-        foreach (var door in _doors.Values)
+    private void Refresh(Door door)
+    {
+        if (Caches.PlayerCache.TutorialStep.IsComplete)
             door.Refresh();
     }
 

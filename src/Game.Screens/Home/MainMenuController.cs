@@ -62,7 +62,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private readonly HomeNotices _notices;
     private readonly Derived<int> _animalNews;
     private IDisposable? _guide;
-    private Reaction<(int Unlocked, int Ended)>? _features;
+    private IReadOnlyList<IDisposable> _refreshes = [];
 
     /// <summary>Whether the player has just arrived, and no notice has been chosen yet.</summary>
     private bool _isArriving;
@@ -164,9 +164,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.PlayerCache.AddCacheObserverCallback(_notices.ShowWarning);
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
-
-        // Rewards on a road, which lies on top of the home screen, can unlock doors. While the player stays at home, a journey can end, and the next one begins.
-        _features = new(ViewInstance, () => (Caches.UnlockedFeaturesCache.Count, Doors.CountEnded()), _ => Doors.Refresh());
+        _refreshes = Doors.KeepFresh(ViewInstance);
         StartTheme();
         ReplaceUnknownAnimal();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
@@ -186,7 +184,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     protected override void Dismiss()
     {
         _isArriving = false;
-        _features?.Dispose();
+        foreach (var refresh in _refreshes)
+            refresh.Dispose();
+
         _guide?.Dispose();
         _guide = null;
         Caches.TeamCache.RemoveObserverCallback(_team.Follow);

@@ -42,7 +42,11 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private uint _apexPredator;
     private uint _lastDead;
     private int _playersAlive;
-    private int _starUnits;
+
+    /// <summary>The most stars that the player has had in this match. A guard who joins can take the last one away until the next fighter falls.</summary>
+    private int _mostStars;
+
+    private bool _lacksStar;
 
     /// <summary>Whether the shown announcement explains the stars.</summary>
     private bool _explainsStars;
@@ -55,10 +59,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     public void OnReceiveInitialData(MatchInitialStruct data)
     {
         CountFighters(data.PlayersCount, data.GuardsCount);
-        _starUnits = data.StarUnits;
+        NoteStars(data.StarUnits);
         _topBar.Kills = data.Kills;
         _topBar.SetPlayerTrophies(data.TrophiesDelta);
-        _topBar.SetPlayerStars(_starUnits);
+        _topBar.SetPlayerStars(data.StarUnits);
     }
 
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
@@ -85,10 +89,12 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
         _topBar.SetPlayerTrophies(data.TrophiesDelta);
         CountFighters(data.PlayersCount, data.GuardsCount);
-        if (_starUnits < data.StarsUnits || _playersAlive < 3)
+        if (_mostStars < data.StarsUnits || _playersAlive < 3)
             AnnouncePlayersAlive(data.StarsUnits);
+        else if (_lacksStar)
+            _topBar.SetPlayerStars(data.StarsUnits);
 
-        _starUnits = data.StarsUnits;
+        NoteStars(data.StarsUnits);
     }
 
     /// <summary>Stops announcements: items that the last opponent drops do not matter any more.</summary>
@@ -181,6 +187,8 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private static SomeoneDiesStruct Describe(SomeoneDiesDetailedStruct data, uint attacker, string? attackerName, string? attackerChar, uint dead, string? deadName, string? deadChar) =>
         new(attacker, attackerName, attackerChar, data.OtherWeapon, data.OtherWeaponRarity, dead, deadName, deadChar, data.TrophiesDelta, data.PlayersCount, data.GuardsCount, data.StarsUnits, data.AbilitySystemId);
+
+    private void NoteStars(int stars) => (_mostStars, _lacksStar) = (Math.Max(_mostStars, stars), stars < _mostStars);
 
     private void CountFighters(int players, int guards)
     {

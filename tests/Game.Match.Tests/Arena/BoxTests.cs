@@ -100,8 +100,14 @@ public sealed class BoxTests
 
         bool IsSeen() => IsShown(box);
 
+        // The wide aim begins at the player's own crate, which does not stop it.
         bool StopsAims() => match.ServerSide.Run(() =>
-            Runtime.Current.Get<VisibleObstacles>().Raycast(edge + Vector3.UnitY / 2, Vector3.UnitX, out var hit, 20, GameplayHelper.ObstaclesProjectileHitMask));
+        {
+            var obstacles = Runtime.Current.Get<VisibleObstacles>();
+            var isStopped = obstacles.Raycast(edge + Vector3.UnitY / 2, Vector3.UnitX, out var hit, 20, GameplayHelper.ObstaclesProjectileHitMask);
+            Assert.Equal(isStopped, obstacles.SphereCast(own.Transform.Position + new Vector3(0, 0.5f, -0.8f), 0.4f, -Vector3.UnitZ, out hit, 5, GameplayHelper.ObstaclesProjectileHitMask));
+            return isStopped;
+        });
 
         SceneObject MakeMate() => match.ServerSide.Run(() =>
         {

@@ -40,6 +40,10 @@ public sealed class CampTests
         match.Wait(camp.RespawnCooldownInSeconds + 2);
         Assert.Equal((1, 2), (camp.GuardsInGame.Count, ann.Own!.GetComponent<PlayerStatsController>()!.Kills));
 
+        match.ServerSide.Run(() => match.Referee.GuardManager.SpawnGuard(1, isUnique: false));
+        match.Wait(0.1);
+        Assert.Equal(all, news.Guards);
+
         // A winner does not wait for a guard who is still to come.
         camp.MaxTotalGuards = int.MaxValue;
         foreach (var rival in match.ServerSide.Run<SceneObject[]>(() => [.. match.Referee.PlayersCollection.BotsInGame, .. match.Referee.PlayersCollection.GuardsInGame.Except(camp.GuardsInGame), .. camp.GuardsInGame]))

@@ -154,6 +154,10 @@ public sealed class WholeMatchTests
         Assert.True(watcher.Missed!.Value.MatchEnded.RankPosition > 1);
         Assert.True(back.Own.Exists());
         Assert.NotEqual("ann", back.Own.Profile!.PlayerId);
+
+        match.ServerSide.Run(() => match.Referee.GuardManager.SpawnGuard(1, isUnique: false));
+        match.Wait(0.2);
+        Assert.Equal(match.Referee.PlayersCollection.GuardsInGame.Count, watcher.Initial!.Value.GuardsCount);
     }
 
     /// <summary>The killer may have left before the player bleeds to death.</summary>
@@ -201,6 +205,12 @@ public sealed class WholeMatchTests
             referee.Cheats.FinishDeathmatch(ann.Own!.SceneObject, isWon);
             rules.GetPlayerGroups(out var winners, out var _);
             Assert.Equal((MatchState.Finish, isWon), (referee.State, winners.Contains(ann.Own)));
+
+            // The next guard would come after some seconds.
+            for (var tick = 0; tick < 20 * GameConstants.TicksPerSecond; tick++)
+                referee.GuardManager.UpdateLoop();
+
+            Assert.Empty(referee.PlayersCollection.GuardsInGame);
         });
     }
 

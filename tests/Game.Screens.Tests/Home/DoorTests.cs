@@ -66,7 +66,7 @@ public sealed class DoorTests : ScreenTest
         Wait(50);
         Assert.Equal(2, map.Questions);
         Wait(15);
-        Assert.Equal(3, map.Questions);
+        Assert.Equal((3, 2), (map.Questions, _doors[DoorPlace.Blast].Questions));
     }
 
     [Fact]

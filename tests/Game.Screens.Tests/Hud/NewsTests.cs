@@ -253,6 +253,14 @@ public sealed class NewsTests : IDisposable
         Die(left: 25, stars: 1);
         Assert.Contains("Only 25 fighters left! " + (isTold ? reason + " " : ""), _match.Texts);
         _match.Wait(5);
+
+        // A new guard takes the star away until somebody falls. Its return is no news.
+        var bar = _match.Find<TopBarGameInfo>();
+        _match.Ann.Side.Run(() => _match.Find<GameplayNews>().OnReceiveInitialData(new MatchInitialStruct(0, PlayersCount: 25, GuardsCount: 1, StarUnits: 0, Kills: 0)));
+        Assert.Equal(0, bar.Stars);
+        Die(left: 25, stars: 1);
+        Assert.Equal(1, bar.Stars);
+        Assert.DoesNotContain(_match.Texts, static text => text.StartsWith("Only", StringComparison.Ordinal));
         Die(left: 22, stars: 2);
         Assert.Contains("Only 22 fighters left! ", _match.Texts);
         Assert.Equal(Math.Min(matchesBefore + 1, 2), _match.Ann.Side.Run(static () => PlayerPreferences.GetTimesToldOf("Stars")));

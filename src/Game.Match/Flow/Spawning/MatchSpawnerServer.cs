@@ -38,7 +38,6 @@ public sealed partial class MatchSpawnerServer
     private readonly List<(Vector3 Position, float Radius)> _guardsSpawnPoint;
     private int _playersSpawnPointIdx;
     private float _innerRadiusSquared;
-    private int _guardsSpawnPointIdx;
 
     public MatchSpawnerServer(SceneObjectFactory sceneObjectFactory)
     {
@@ -122,16 +121,14 @@ public sealed partial class MatchSpawnerServer
         ServerSpawnController.SpawnObject(zone.SceneObject);
     }
 
-    /// <summary>Takes the next area for a guard. During a match, areas where players would see the guard appear come last.</summary>
+    /// <summary>Takes the area for a guard that was not used for the longest time. During a match, areas where players would see the guard appear come last.</summary>
     private SpawnArea TakeGuardArea()
     {
-        var next = _guardsSpawnPointIdx++ % _guardsSpawnPoint.Count;
-        if (GameCore.MatchReferee is { State: MatchState.Running, PlayersCollection: var players }
-            && _guardsSpawnPoint.FindIndex(next, area => !players.IsInSight(area.Position)) is > 0 and var unseen)
-            (_guardsSpawnPoint[next], _guardsSpawnPoint[unseen]) = (_guardsSpawnPoint[unseen], _guardsSpawnPoint[next]);
-
-        var (position, radius) = _guardsSpawnPoint[next];
-        return new SpawnArea(position, radius);
+        var next = GameCore.MatchReferee is { State: MatchState.Running, PlayersCollection: var players } ? Math.Max(0, _guardsSpawnPoint.FindIndex(area => !players.IsInSight(area.Position))) : 0;
+        var area = _guardsSpawnPoint[next];
+        _guardsSpawnPoint.RemoveAt(next);
+        _guardsSpawnPoint.Add(area);
+        return new SpawnArea(area.Position, area.Radius);
     }
 
     /// <param name="isInner">Whether the place should be near the middle, if one is free there.</param>

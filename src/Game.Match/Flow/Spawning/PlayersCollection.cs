@@ -184,7 +184,8 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     {
         foreach (var person in people.Players)
         {
-            if (person.Exists() && Vector3.DistanceSquared(person.Transform.Position, place) < SightDistance * SightDistance)
+            // The objects of people who have left the match stay in it.
+            if (person.Exists() && person.GetComponent<NetworkIdentity>() is { Connection: not null } && Vector3.DistanceSquared(person.Transform.Position, place) < SightDistance * SightDistance)
                 return true;
         }
 
