@@ -31,8 +31,6 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        if (options.FullScreen && !IsOffscreen)
-            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
         // Some systems measure windows in pixels, which are small on a high-resolution display.
         var scale = IsOffscreen ? 1 : Math.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()));
@@ -46,7 +44,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
         _window = SDL_CreateWindow(options.Title, width, height, flags);
         Check(_window != null, "open a window");
-        if (hasRoom && !options.FullScreen)
+        if (hasRoom)
             FitFrameInto(room);
 
         _context = SDL_GL_CreateContext(_window);

@@ -10,7 +10,6 @@ public sealed record WindowOptions
     /// <summary>The colour of the window until the first frame is displayed.</summary>
     public Color Background { get; init; } = Color.Black;
 
-    public bool FullScreen { get; init; }
     public bool VerticalSync { get; init; } = true;
 
     /// <summary>Whether to render to memory even if there is a display.</summary>
