@@ -1,7 +1,9 @@
 using System.Globalization;
 using System.Numerics;
+using Game.Account.Modes;
 using Game.Match.Flow;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 
 namespace Benchmarks.Match;
 
@@ -32,15 +34,22 @@ internal sealed class AnimalTally
         _referee.ServerOnDie += NoteFall;
     }
 
-    /// <summary>Counts the remaining players and their teams as winners.</summary>
+    /// <summary>
+    /// Counts the remaining players and their teams as winners. In a deathmatch, where players respawn, these are the team with more
+    /// points, and each player outlives those who performed worse.
+    /// </summary>
     /// <returns>
-    /// A line for each animal in the order in which they joined: how many died before it, whether it won, and where it landed.
+    /// A line for each animal in the order in which they joined: how many others it outlived, whether it won, and where it landed.
     /// </returns>
     public IReadOnlyList<string> End()
     {
         _referee.ServerOnDie -= NoteFall;
+        var isDeathmatch = _referee.GameMode.IsDeathmatch();
+        if (isDeathmatch)
+            RankByPerformance();
+
         var teams = _profiles.Select(static profile => profile.TeamId).Distinct().ToList();
-        var winners = _profiles.Where((_, i) => !_fallen.Contains(_players[i])).Select(static profile => profile.TeamId).ToHashSet();
+        var winners = _profiles.Where((_, i) => isDeathmatch ? HasWon(_players[i]) : !_fallen.Contains(_players[i])).Select(static profile => profile.TeamId).ToHashSet();
         var lines = new List<string>();
         for (var i = 0; i < _players.Count; i++)
         {
@@ -80,6 +89,16 @@ internal sealed class AnimalTally
     public void Print() => _animals.Print("animal");
 
     public void PrintOutside(double least, double most) => _animals.PrintOutside(least, most);
+
+    private static bool HasWon(PlayerController player) => player.GetComponent<PlayerStatsController>()!.GameResult == PlayerGameResultType.Winner;
+
+    /// <summary>Replaces the order of deaths by that of the values that decide who is the most valuable player.</summary>
+    private void RankByPerformance()
+    {
+        var rules = _referee.RulesCollection!.GetRulesComponent<MvpRules>()!;
+        _fallen.Clear();
+        _fallen.AddRange(_players.OrderBy(player => rules.GetPlayerMvpValue(player).Total));
+    }
 
     private void NoteFall(PlayerController victim, PlayerController? killer)
     {

@@ -58,6 +58,10 @@ public sealed partial class MistakeTests : IDisposable
         new("sounds/SoundsManager.set.xml", "MusicMetagameStart: MenuMusic", "MusicMetagameStart: MenuMusik", "There is no event of sounds \"MenuMusik\"; did you mean \"MenuMusic\"?"),
         new("arena/sections/Sections.set.xml", "scenePath=\"OrchardSection\"", "scenePath=\"OrcardSection\"", "There is no place \"OrcardSection\"; did you mean \"OrchardSection\"?"),
         new("animals/fox/cat-account.json", "bow_focus_shot", "bow_focus_shto", "There is no weapon \"bow_focus_shto\"; did you mean \"bow_focus_shot\"?"),
+        new("items/items-account.json", "\"uiLocalizedNameKey\": \"healing\"", "\"uiLocalizedNameKey\": \"haeling\"", "there is no text \"attrib_name_haeling\"; did you mean \"attrib_name_healing\"?"),
+        new("items/items-account.json", "\"uiLocalizedUnitKey\": \"seconds\"", "\"uiLocalizedUnitKey\": \"second\"", "there is no unit \"second\"; did you mean \"seconds\"?"),
+        new("items/loot/FourLeafClover.set.xml", "attributeKeys=\"four_leaf_clover_duration\"", "attributeKeys=\"four_leaf_clover_duratoin\"", "No item in items-account.json has the attribute \"four_leaf_clover_duratoin\"; did you mean \"four_leaf_clover_duration\"?"),
+        new("items/power/TurboRockets.set.xml", "key=\"turbo_rockets_speed\"", "key=\"turbo_rockets_sped\"", "\"turbo_rockets_sped\" is always 0, because it is not among the attributeKeys of \"TurboRockets\"; did you mean \"turbo_rockets_speed\"?"),
         new("events/promotions.json", "\"panda\": {", "\"pnada\": {", "there is no animal \"pnada\"; did you mean \"panda\"?"),
         new("shop/offers.json", "\"kind\": \"league\"", "\"kind\": \"leage\"", "Nobody sees \"league_2\", since there is no kind \"leage\". It is daily, league, huge, or begins with scheduled, seasonalOffer, specialAccess."),
         new("shop/offers.json", "\"key\": \"free_item\"", "\"key\": \"free_itme\"", "there is no text \"free_itme\"; did you mean \"free_item\"?"),
@@ -83,6 +87,9 @@ public sealed partial class MistakeTests : IDisposable
         new("events/promotions.json", "\"BaseValue\": 5,", "\"BaseValue\": -5,", "\"BaseValue\" cannot be below 0."),
         new("shop/offers.json", "\"abTest\": \"collections_enabled\"", "\"abTest\": \"collection_enabled\"", "there is no A/B test \"collection_enabled\"; did you mean \"collections_enabled\"?"),
         new("shop/shop-account.json", "\"endsAt\": 1803139200", "\"endsAt\": 1799139200", "\"endsAt\" is no later than the start, so nobody sees this."),
+        new("items/items-account.json", "\"snow_boots\",", "\"snow_boots\", \"gameModeConstraints\": {\"minTeamSize\": 2},", "no mode allows this item, because \"maxTeamSize\" is 0; -1 means no limit."),
+        new("items/items-account.json", "0.11, 0.12]", "0.11]", "\"bonus_life\" needs a value for each of the 10 levels, and has 9."),
+        new("items/items-account.json", "\"binoculars\", \"rarity\": 1", "\"binoculars\", \"rarity\": 5", "a rarity is a number from 1 to 4, and not 5."),
         new("modes/modes-account.json", "[{\"key\": \"solo\"", "[{\"key\": \"sole\"", "there is no mode \"sole\"; did you mean \"solo\"?"),
         new("rulesets/RulesetsData.set.xml", "<item mode=\"solo\"", "<item mode=\"sole\"", "There is no mode \"sole\"; did you mean \"solo\"?"),
         new("settings/BuildInfo.txt", "BuildNumber: ", "BuildNumber: two\nBefore: ", "BuildNumber has to be a whole number, and not \"two\"."),
@@ -114,6 +121,7 @@ public sealed partial class MistakeTests : IDisposable
             new("arena/sections/FernSection.xml", "", "", "No arena lists this place. It needs a line in arena/Island.set.xml."),
             new("skills/SkillsConfigData.xml", "@FoxDash,", "", null) { Place = "skillObjects" },
             new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
+            new("items/ItemConfig.xml", "@SharpScythe,", "", null) { Place = "itemSkillObjects" },
             new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"maxLeague\"" },
             new("web/rules.json", "\"$LT\"", "\"$LTT\"", "criterion 21 is always true: unknown operator: $LTT."),
             new("web/rules.json", "{\"id\": 101}", "{\"id\": 1010}", "there is no criterion 1010."),
@@ -133,7 +141,7 @@ public sealed partial class MistakeTests : IDisposable
             Assert.Equal(0, shell.ExitCode);
         }
 
-        AssertTold([new("animals/CharactersConfigData.xml", "", "", "\"@BadgerCharacter\" of animals/badger/Badger.set.xml is missing on this list, without which nobody sees it.") { Place = "charactersData" }]);
+        AssertTold([new("animals/CharactersConfigData.xml", "", "", "\"@BadgerCharacter\" of animals/badger/Badger.set.xml is missing on this list, so the game does not use it.") { Place = "charactersData" }]);
 
         Write("animals/CharactersConfigData.xml", "@FoxCharacter,", "@FoxCharacter, @BadgerCharacter,");
         AssertTold([new("animals/badger/Badger.set.xml", "", "", "The animal \"badger\" has no number: src/Game.Match/Animals/CharacterEnum.cs needs the line \"Badger = 45,\".") { Place = "\"badger\"" }]);

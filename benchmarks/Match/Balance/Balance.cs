@@ -11,7 +11,7 @@ internal static class Balance
     /// <param name="count">The number of matches, which are played on all cores.</param>
     /// <param name="options">
     /// The mode, solo by default; level=6, counted from 0; strategy=Master, the skill of the bots; ahead=3, to put half of them up to that
-    /// many levels above the others;
+    /// many levels above the others; items=bomb_fuel,clown_nose, the only items that bots may have;
     /// seed=1 for the first match, with the next number for each further one; rows=FILE for a line about each animal in each match.
     /// </param>
     public static void Run(int count, params string[] options)
@@ -19,6 +19,7 @@ internal static class Balance
         var mode = Array.Find(options, static option => !option.Contains('=')) ?? "solo";
         var (level, ahead, seed) = (int.Parse(Find("level", "6"), CultureInfo.InvariantCulture), int.Parse(Find("ahead", "0"), CultureInfo.InvariantCulture), int.Parse(Find("seed", "1"), CultureInfo.InvariantCulture));
         var strategy = Enum.Parse<BotStrategy>(Find("strategy", nameof(BotStrategy.Master)), ignoreCase: true);
+        var items = Find("items", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
         using var rows = Find("rows", "") is { Length: > 0 } file ? new StreamWriter(file, append: true) { AutoFlush = true } : null;
         MeasuredMinds.Add();
         if (MeasuredMinds.FindMissing() is { Count: > 0 } missing)
@@ -41,7 +42,7 @@ internal static class Balance
 
         void Play()
         {
-            using var match = new BalanceMatch(level, strategy, ahead);
+            using var match = new BalanceMatch(level, strategy, ahead, items);
             var (tally, uses) = (new AnimalTally(), new SpecialTally());
             while (Interlocked.Increment(ref begun) is var number && number <= count)
             {

@@ -11,11 +11,13 @@ using Thicket.Play;
 namespace Benchmarks.Match;
 
 /// <summary>Plays matches between bots of all animals.</summary>
+/// <param name="items">The keys of the items that bots may have; empty for all items.</param>
 /// <inheritdoc cref="BotCast"/>
-internal sealed class BalanceMatch(int level, BotStrategy strategy, int levelsAhead) : BotMatch
+internal sealed class BalanceMatch(int level, BotStrategy strategy, int levelsAhead, string[] items) : BotMatch
 {
     private const int MostTicks = 12 * 60 * GameConstants.TicksPerSecond;
 
+    private int[]? _items;
     private int _seed;
 
     /// <summary>Plays one match, which depends only on the seed.</summary>
@@ -23,6 +25,7 @@ internal sealed class BalanceMatch(int level, BotStrategy strategy, int levelsAh
     public void Play(string mode, int seed, Action<MatchReferee> onStart)
     {
         _seed = seed;
+        _items ??= BotCast.FindItems(items);
         Runtime.Current.Random = new RandomSource(seed);
         Begin(mode);
         if (Referee.PlayersCollection.BotsInGame.Any(static bot => bot.GetComponent<PlayerController>() is { IsGuard: false, IsChild: false, Profile.Name: not BotCast.Name }))
@@ -37,7 +40,7 @@ internal sealed class BalanceMatch(int level, BotStrategy strategy, int levelsAh
     {
         Answers =
         {
-            ["metagame.botRemote.getBots"] = args => new BotCast(level, strategy, levelsAhead, _seed).Make(((GetPersistentBotsArgs)args).CharIds.Count),
+            ["metagame.botRemote.getBots"] = args => new BotCast(level, strategy, levelsAhead, _items!, _seed).Make(((GetPersistentBotsArgs)args).CharIds.Count),
             ["metagame.matchRemote.createMatch"] = Agree,
             ["metagame.matchRemote.startMatch"] = Agree,
             ["metagame.matchRemote.finishMatch"] = Agree,

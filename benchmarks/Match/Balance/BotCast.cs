@@ -15,8 +15,9 @@ namespace Benchmarks.Match;
 /// <param name="level">Counted from 0, as in matches.</param>
 /// <param name="strategy">The skill of the bots.</param>
 /// <param name="levelsAhead">The maximum number of levels by which half of the bots are above the others.</param>
+/// <param name="items">The numbers of the items that bots may have.</param>
 /// <param name="seed">The same seed gives the same bots.</param>
-internal sealed class BotCast(int level, BotStrategy strategy, int levelsAhead, int seed)
+internal sealed class BotCast(int level, BotStrategy strategy, int levelsAhead, int[] items, int seed)
 {
     public const string Name = "Cast";
 
@@ -27,6 +28,16 @@ internal sealed class BotCast(int level, BotStrategy strategy, int levelsAhead, 
 
     private readonly MetagameConfigCollection _config = new(LocalMetagame.Config, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
     private readonly Random _random = new(seed);
+
+    /// <summary>Returns the numbers of the items with these keys, or of all items if there are none.</summary>
+    public static int[] FindItems(string[] keys)
+    {
+        var all = LocalMetagame.Config.ConfigItems.Items.Select(static item => item.Key).ToList();
+        if (Array.Find(keys, key => !all.Contains(key)) is { } unknown)
+            throw new ArgumentException($"There is no item {unknown}. Items are: {string.Join(", ", all)}");
+
+        return [.. (keys is [] ? all : keys.AsEnumerable()).Select(key => all.IndexOf(key))];
+    }
 
     /// <summary>Creates bots, each with another animal.</summary>
     public GetPersistentBotsAnswer Make(int count)
@@ -64,7 +75,7 @@ internal sealed class BotCast(int level, BotStrategy strategy, int levelsAhead, 
             ProfileCharacterUpgrade = profile.CharacterUpgrade,
         };
         if (_random.Next(3) > 0)
-            bot.Items.Items.Add(new BotProfileItem { Id = _random.Next(LocalMetagame.Config.ConfigItems.Items.Count), Level = ItemLevel });
+            bot.Items.Items.Add(new BotProfileItem { Id = items[_random.Next(items.Length)], Level = ItemLevel });
 
         return bot;
     }

@@ -45,7 +45,7 @@ internal static partial class BuildContent
     {
         try
         {
-            return [.. LocalMetagameConfigClient.FindStrangers()];
+            return [.. LocalMetagameConfigClient.FindStrangers(), .. ItemCheck.Find()];
         }
         catch (EditedJsonException)
         {

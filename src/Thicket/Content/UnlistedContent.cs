@@ -2,6 +2,7 @@ using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Skills;
 
 namespace Thicket.Content;
@@ -14,11 +15,12 @@ internal static partial class UnlistedContent
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     /// <summary>Whether the lists are valid. A broken list, or a broken entry, is reported first.</summary>
-    public static bool CanFind => Animals.Exists() && Skills.Exists() && Abilities.Exists();
+    public static bool CanFind => Animals.Exists() && Skills.Exists() && Abilities.Exists() && Items.Exists();
 
     private static CharactersConfigObject? Animals => Assets.Load<CharactersConfigObject>(AnimalList);
     private static SkillsConfigObject? Skills => Assets.Load<SkillsConfigObject>(SkillList);
     private static AbilitySystemConfig? Abilities => Assets.Load<AbilitySystemConfig>();
+    private static ItemConfig? Items => Assets.Load<ItemConfig>();
 
     public static IEnumerable<string> Find()
     {
@@ -28,6 +30,7 @@ internal static partial class UnlistedContent
                 Blame(animal.Name, animal.Key, $"The animal \"{animal.Key}\" has no number: {Numbers} needs the line \"{char.ToUpperInvariant(animal.Key[0])}{animal.Key[1..]} = {(int)Enum.GetValues<CharacterEnum>().Max() + 1},\".")))
             .Concat(animals.Select(SpecialOf).OfType<SkillObject>().Except(Skills!.SkillObjects).Select(static special => Lacks(SkillList, "skillObjects", special)))
             .Concat(FindLacking(nameof(AbilitySystemConfig), "abilityGraphItems", Abilities!.Graphs))
+            .Concat(FindLacking(nameof(ItemConfig), "itemSkillObjects", Items!.ItemSkillObjects))
             .Concat(from same in Abilities.Graphs.GroupBy(static graph => graph.Id)
                     from graph in same.Skip(1)
                     select Blame(graph.Name, graph.Name, $"\"{graph.Name}\" needs a number of its own: {graph.Id} is that of \"{same.First().Name}\"."))
@@ -72,7 +75,7 @@ internal static partial class UnlistedContent
         FindAll<T>().Except(listed).Select(asset => Lacks(list, field, asset));
 
     private static string Lacks(string list, string field, DataAsset asset) =>
-        Blame(list, field, $"\"@{asset.Name}\" of {PathOf(asset.Name)} is missing on this list, without which nobody sees it.");
+        Blame(list, field, $"\"@{asset.Name}\" of {PathOf(asset.Name)} is missing on this list, so the game does not use it.");
 
     private static string Blame(string asset, string word, string text) => $"{Assets.Main.Blame(asset, word, text) ?? new ContentProblem(PathOf(asset), 1, text)}";
 

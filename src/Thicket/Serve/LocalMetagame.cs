@@ -87,11 +87,25 @@ internal static class LocalMetagame
     /// <summary>Returns the same mistakes without those in files that operators can replace while the server runs.</summary>
     public static IEnumerable<string> FindMistakesInNumbers(KnownNames? names)
     {
-        IReadOnlyList<EditedCheck> checks = names == null ? [] : [EditedCheck.Of<Reward>(names.Rewards.Check), NumberCheck.Create(), SettingsCheck.OfModes(), EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find), .. SaleCheck.Create(names)];
+        var checks = names == null ? [] : CreateChecks(names);
         return LocalMetagameConfigClient.FindMistakes(checks)
             .Concat(PlanFiles.Append(KeyValuePair.Create<string, IPlanFile>(OfferFile, OfferPlans)).SelectMany(plan => LocalMetagameConfigClient.FindMistakes(plan.Key, plan.Value.Format with { Checks = checks })))
             .Concat(FindHiddenOffers())
             .Concat(SettingsCheck.Find());
+    }
+
+    private static IReadOnlyList<EditedCheck> CreateChecks(KnownNames names)
+    {
+        var texts = new KnownTexts();
+        return
+        [
+            EditedCheck.Of<Reward>(names.Rewards.Check),
+            NumberCheck.Create(),
+            SettingsCheck.OfModes(),
+            EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find),
+            .. SaleCheck.Create(names, texts),
+            .. ItemCheck.Create((int)Config.ConfigItems.MaxLevel, texts),
+        ];
     }
 
     /// <summary>The names that edited files may refer to; none while a file is invalid, which is reported elsewhere.</summary>
