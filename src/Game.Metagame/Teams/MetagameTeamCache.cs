@@ -16,8 +16,6 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     private bool _isUpdatingPlayerReadyStatus;
     private Derived<MetagameGameMode?>? _mode;
 
-    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
-
     public Team ActualTeam => _team is { } known && ReferenceEquals(known.Data, Data) && known.PlayerId == PlayerId ? known : _team = new Team(Data, PlayerId);
 
     /// <summary>The team before the last change.</summary>
@@ -206,6 +204,5 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         // Players who have joined in the meantime need no answer to their request.
         _wishes.RemoveAll(wish => team.Members.Any(member => member.Id == wish.RequesterPlayerId && member.Status != TeamMemberStatus.Invited));
         base.UpdateCache(team);
-        Session.SelectedGameModeType = ActualGameMode?.Type ?? GameModeType.Solo;
     }
 }
