@@ -55,6 +55,9 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     /// <summary>The mode that the team plays now; null while its slot is closed.</summary>
     public MetagameGameMode? ActualGameMode => (_mode ??= new Derived<MetagameGameMode?>(() => ActualGameModeSlot?.GetActiveGameMode(Clock.Now()), isPatient: false)).Value;
 
+    /// <summary>The kind of mode that the team has chosen.</summary>
+    public GameModeType SelectedGameModeType => ActualGameMode?.Type ?? GameModeType.Solo;
+
     /// <summary>The slot of the play menu that the team has chosen.</summary>
     public MetagameGameModeSlot? ActualGameModeSlot =>
         Config.GameModeConfig.GetGameModeSlot(Data.GameMode, ActualTeam.TeamGameModeSlotsGroup ?? (Data.GameMode.Length > 0 ? MetagameGameModeConfig.SlotsAny : Account.GetGameSlotsAbGroup()));

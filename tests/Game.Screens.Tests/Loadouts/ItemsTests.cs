@@ -108,7 +108,7 @@ public sealed class ItemsTests : ScreenTest
         See("Doctor's coat");
 
         Choose("solo");
-        See("No use in Solo");
+        See("NO USE IN SOLO");
         Choose("deathmatch");
         See("Doctor's coat");
         Assert.Single(_sent);

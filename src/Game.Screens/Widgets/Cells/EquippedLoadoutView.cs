@@ -109,7 +109,7 @@ public sealed partial class LoadoutItemDescriptor : CellView
     public string Text => Place switch
     {
         null => "",
-        { State: ItemCellState.Forbidden } => ItemCell.NoUseInMode,
+        { State: ItemCellState.Forbidden } => ItemCell.NoUseInMode.ToUpperInvariant(),
         { State: ItemCellState.Locked } => Localize("unlock_slot_at", Place.UnlockLevel, "#ffb52e", LevelSize),
         { Key: "" } => Localize("empty_slot"),
         _ => Localize(MetagameItem.LocKeyName(Place.Key)),

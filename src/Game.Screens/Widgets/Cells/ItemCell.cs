@@ -48,7 +48,7 @@ public sealed partial class ItemCell : CellView
     private Tween _trembling;
 
     /// <summary>Says of an item that it has no effect in the chosen game mode.</summary>
-    public static string NoUseInMode => Localize("forbidden_in_game_mode", Localize((Caches?.TeamCache.ActualGameMode?.Type ?? GameModeType.Solo).GetNameKey()));
+    public static string NoUseInMode => Localize("forbidden_in_game_mode", Localize((Caches?.TeamCache.SelectedGameModeType ?? GameModeType.Solo).GetNameKey()));
 
     /// <summary>The item's key; empty for a slot without an item.</summary>
     [Bind] public partial string Key { get; set; } = "";
