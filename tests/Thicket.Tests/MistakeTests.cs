@@ -87,7 +87,7 @@ public sealed partial class MistakeTests : IDisposable
         new("events/promotions.json", "\"BaseValue\": 5,", "\"BaseValue\": -5,", "\"BaseValue\" cannot be below 0."),
         new("shop/offers.json", "\"abTest\": \"collections_enabled\"", "\"abTest\": \"collection_enabled\"", "there is no A/B test \"collection_enabled\"; did you mean \"collections_enabled\"?"),
         new("shop/shop-account.json", "\"endsAt\": 1803139200", "\"endsAt\": 1799139200", "\"endsAt\" is no later than the start, so nobody sees this."),
-        new("items/items-account.json", "\"snow_boots\",", "\"snow_boots\", \"gameModeConstraints\": {\"minTeamSize\": 2},", "no mode allows this item, because \"maxTeamSize\" is 0; -1 means no limit."),
+        new("items/items-account.json", "\"bush_goggles\",", "\"bush_goggles\", \"gameModeConstraints\": {\"minTeamSize\": 2},", "no mode allows this item, because \"maxTeamSize\" is 0; -1 means no limit."),
         new("items/items-account.json", "0.11, 0.12]", "0.11]", "\"bonus_life\" needs a value for each of the 10 levels, and has 9."),
         new("items/items-account.json", "\"binoculars\", \"rarity\": 1", "\"binoculars\", \"rarity\": 5", "a rarity is a number from 1 to 4, and not 5."),
         new("modes/modes-account.json", "[{\"key\": \"solo\"", "[{\"key\": \"sole\"", "there is no mode \"sole\"; did you mean \"solo\"?"),

@@ -7,7 +7,8 @@ using Protos;
 namespace Backend.Matches;
 
 /// <summary>Creates bots with upgrades, items and trophies like those of a player in the match.</summary>
-internal sealed class BotMaker(MetagameConfigCollection config, long now, Random random)
+/// <param name="mode">The game mode of the match. Bots have no items that are useless in it.</param>
+internal sealed class BotMaker(MetagameConfigCollection config, DataGameMode mode, long now, Random random)
 {
     private const int MaxTrophyDifference = 30;
 
@@ -32,10 +33,10 @@ internal sealed class BotMaker(MetagameConfigCollection config, long now, Random
         };
     }
 
-    private static GetPlayerProfileAnswer Describe(PlayerAccount bot)
+    private GetPlayerProfileAnswer Describe(PlayerAccount bot)
     {
         var profile = new GetPlayerProfileAnswer();
-        MatchProfileRules.Describe(bot, profile, new DataGameMode());
+        MatchProfileRules.Describe(bot, profile, mode);
         return profile;
     }
 
@@ -59,11 +60,9 @@ internal sealed class BotMaker(MetagameConfigCollection config, long now, Random
 
         var skins = CharacterRules.Find(bot, charId)!.Skins;
         CharacterRules.Wear(bot, charId, skins[random.Next(skins.Count)]);
-        foreach (var item in bot.Items.Data.Items)
-        {
-            if (LoadoutRules.CountEmptySlots(bot, charId) > 0 && LoadoutRules.CanEquip(bot, charId, item.Key))
-                LoadoutRules.Swap(bot, charId, from: "", item.Key);
-        }
+        var items = LoadoutRules.FindSpareItems(bot, charId).Where(key => config.ItemConfig.IsAllowedInGameMode(key, mode)).Take(LoadoutRules.CountEmptySlots(bot, charId));
+        foreach (var item in items.ToArray())
+            LoadoutRules.Swap(bot, charId, from: "", item);
 
         var upgrade = UpgradeRules.Get(bot, charId);
         if (upgrade.PrimalInstinctUnlocked)

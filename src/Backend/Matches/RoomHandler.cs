@@ -126,11 +126,14 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     public async Task<GetPersistentBotsAnswer> GetBots(GetPersistentBotsArgs args)
     {
         var (transaction, answer) = (call.Transaction, new GetPersistentBotsAnswer());
-        var players = (Matchmaking.Find(args.MatchId)?.Parties ?? []).SelectMany(static party => party.PlayerIds).Select(transaction.Find).OfType<Participant>().ToArray();
+        if (Matchmaking.Find(args.MatchId) is not { Mode: { } mode } room)
+            return answer;
+
+        var players = room.Parties.SelectMany(static party => party.PlayerIds).Select(transaction.Find).OfType<Participant>().ToArray();
         if (players.Length == 0)
             return answer;
 
-        var maker = new BotMaker(World.Config, transaction.Now, transaction.Random);
+        var maker = new BotMaker(World.Config, mode, transaction.Now, transaction.Random);
         answer.Bots.Add(args.CharIds.Select((charId, place) => maker.Make(charId, players[place % players.Length].Account)));
         return answer;
     }

@@ -24,9 +24,9 @@ public static class LoadoutRules
     public static int CountEmptySlots(PlayerAccount account, string charId) =>
         (int)(CharacterRules.Find(account, charId)?.LoadoutSize ?? 0) - (Find(account, charId)?.ItemKeys.Count ?? 0);
 
-    /// <summary>The number of free slots for which the character has an item.</summary>
-    public static int CountPlacesToFill(PlayerAccount account, string charId) =>
-        Math.Min(CountEmptySlots(account, charId), account.Items.Data.Items.Count(item => item.BelongsTo == charId && CanEquip(account, charId, item.Key)));
+    /// <summary>The items that the character has, may use, and has not equipped.</summary>
+    public static IEnumerable<string> FindSpareItems(PlayerAccount account, string charId) =>
+        account.Items.Data.Items.Where(item => item.BelongsTo == charId && CanEquip(account, charId, item.Key)).Select(static item => item.Key);
 
     /// <summary>True if the character has the item, may use it, and has not equipped it.</summary>
     public static bool CanEquip(PlayerAccount account, string charId, string itemKey) =>

@@ -1,5 +1,4 @@
 using Game.Account.Items;
-using Game.Account.Modes;
 using Game.Metagame.Characters;
 using Game.Platform.Preferences;
 using Protos;
@@ -9,7 +8,6 @@ namespace Game.Metagame.Items;
 /// <summary>The items of the player's characters.</summary>
 public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache, DataItems>
 {
-    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private static partial CharacterReports Reports { get; }
 
     public MetagameItemCache(MetagameCacheCollection caches) : base(caches) => Hear<ItemUpgraded>(static upgraded => Reports.UpgradeItem(upgraded.Item));
@@ -38,9 +36,8 @@ public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache,
 
     public bool IsItemEnabled(string itemKey) => Config.ItemConfig.IsItemEnabled(itemKey, Clock.Now());
 
-    /// <summary>True if the item is useful in the selected game mode.</summary>
-    public bool IsItemAllowedInCurrentGameMode(string itemKey) =>
-        Config.ItemConfig.IsAllowedInGameMode(itemKey, Config.GameModeConfig.GetGameMode(Session.SelectedGameModeType, MetagameGameModeConfig.SlotsAny));
+    /// <summary>True if the item is useful in the game mode that the player's team has chosen.</summary>
+    public bool IsItemAllowedInCurrentGameMode(string itemKey) => Config.ItemConfig.IsAllowedInGameMode(itemKey, Caches.TeamCache.ActualGameMode?.Spec);
 
     public IEnumerable<ConfigItem> GetItemsForLeague(int league) => Config.ItemConfig.GetItemsForLeague(league, Clock.Now());
 

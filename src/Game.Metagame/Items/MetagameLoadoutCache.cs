@@ -17,8 +17,11 @@ public sealed class MetagameLoadoutCache(MetagameCacheCollection caches) : Metag
 
     public int CountEmptySlots(string charId) => LoadoutRules.CountEmptySlots(Account, charId);
 
-    /// <inheritdoc cref="LoadoutRules.CountPlacesToFill"/>
-    public int CountPlacesToFill(string charId) => LoadoutRules.CountPlacesToFill(Account, charId);
+    /// <summary>The items that the character could equip now, without those that have no effect in the selected game mode.</summary>
+    public IEnumerable<string> FindItemsToEquip(string charId) => LoadoutRules.FindSpareItems(Account, charId).Where(Caches.ItemCache.IsItemAllowedInCurrentGameMode);
+
+    /// <summary>The number of free slots for which the character has a useful item.</summary>
+    public int CountPlacesToFill(string charId) => Math.Min(CountEmptySlots(charId), FindItemsToEquip(charId).Count());
 
     /// <summary>True if the character has the item, may use it, and has not equipped it.</summary>
     public bool CanEquip(string charId, string itemKey) => LoadoutRules.CanEquip(Account, charId, itemKey);

@@ -16,8 +16,6 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     private bool _isUpdatingPlayerReadyStatus;
     private Derived<MetagameGameMode?>? _mode;
 
-    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
-
     public Team ActualTeam => _team is { } known && ReferenceEquals(known.Data, Data) && known.PlayerId == PlayerId ? known : _team = new Team(Data, PlayerId);
 
     /// <summary>The team before the last change.</summary>
@@ -56,6 +54,9 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     /// <summary>The mode that the team plays now; null while its slot is closed.</summary>
     public MetagameGameMode? ActualGameMode => (_mode ??= new Derived<MetagameGameMode?>(() => ActualGameModeSlot?.GetActiveGameMode(Clock.Now()), isPatient: false)).Value;
+
+    /// <summary>The kind of mode that the team has chosen.</summary>
+    public GameModeType SelectedGameModeType => ActualGameMode?.Type ?? GameModeType.Solo;
 
     /// <summary>The slot of the play menu that the team has chosen.</summary>
     public MetagameGameModeSlot? ActualGameModeSlot =>
@@ -206,6 +207,5 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         // Players who have joined in the meantime need no answer to their request.
         _wishes.RemoveAll(wish => team.Members.Any(member => member.Id == wish.RequesterPlayerId && member.Status != TeamMemberStatus.Invited));
         base.UpdateCache(team);
-        Session.SelectedGameModeType = ActualGameMode?.Type ?? GameModeType.Solo;
     }
 }

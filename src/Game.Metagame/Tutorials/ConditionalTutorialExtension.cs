@@ -21,14 +21,11 @@ public static class ConditionalTutorialExtension
             && caches.PlayerCache.IsRewardCollectible(0) && caches.InventoryCache.IsCharacterRewardCollectible(caches.InventoryCache.SelectedCharId, 0)
             && caches.ChestCache is { SlotsWithChests: 1, HasChestToUnlock: true };
 
-        /// <summary>True if the character has a free slot, and the player owns more unused items than used ones.</summary>
+        /// <summary>True if the character has a free slot, and more items that it could equip than it wears.</summary>
         public bool CanEquipItemsForBattle(string charKey)
         {
-            var carried = caches.LoadoutCache.GetLoadoutByChar(charKey).ItemKeys;
-            var others = caches.ItemCache.AvailableItemsForChar(charKey).Distinct().Except(carried).Count();
-            return caches.LoadoutCache.HasEmptySlot(charKey)
-                && carried.Count < others
-                && carried.Count < (caches.InventoryCache.GetMetagameCharacter(charKey)?.LoadoutSize ?? 0);
+            var loadouts = caches.LoadoutCache;
+            return loadouts.HasEmptySlot(charKey) && loadouts.GetLoadoutByChar(charKey).ItemKeys.Count < loadouts.FindItemsToEquip(charKey).Count();
         }
 
         /// <summary>The first applicable reminder that may be shown, such as a chest that was not opened.</summary>

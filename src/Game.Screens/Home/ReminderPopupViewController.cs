@@ -77,12 +77,11 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
         Close();
     }
 
-    /// <summary>The best item that the animal has and does not carry.</summary>
+    /// <summary>The best item that the animal could carry and does not.</summary>
     private string? FindItem()
     {
         var items = Caches.Account.Config.ItemConfig;
-        return Caches.ItemCache.AvailableItemsForChar(Animal).Except(Caches.LoadoutCache.GetLoadoutByChar(Animal).ItemKeys)
-            .OrderByDescending(items.GetRarity).ThenBy(item => items.GetLeague(item) ?? 0).FirstOrDefault();
+        return Caches.LoadoutCache.FindItemsToEquip(Animal).OrderByDescending(items.GetRarity).ThenBy(item => items.GetLeague(item) ?? 0).FirstOrDefault();
     }
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);

@@ -55,7 +55,13 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     private void Choose(ShownItem item)
     {
         var canEquip = Caches.LoadoutCache.CanEquip(Model.Id, item.Key) && OpenPlaces > 0;
-        ViewInstance.Lift(item, canEquip && item.State == ItemCellState.Default, isUnavailable: item.State != ItemCellState.Default);
+        ViewInstance.Lift(item, canEquip && item.State == ItemCellState.Default, reason: item.State switch
+        {
+            ItemCellState.Default => "",
+            ItemCellState.Forbidden => ItemCell.NoUseInMode,
+            ItemCellState.NotUsable => Localize("items_for_others"),
+            _ => Localize("not_available"),
+        });
     }
 
     [Handler]
@@ -98,6 +104,13 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     {
         ViewInstance.PutBack();
         See(item.Key);
+        if (FindState(item.Key) != ItemCellState.Default)
+        {
+            // The leader of the team has chosen another game mode since the item was lifted.
+            Wireframe.ShowMessage("cant_equip", ToastMessageType.ForbiddenAction);
+            return;
+        }
+
         if (Worn.Count < OpenPlaces)
         {
             ViewInstance.Fly(item, Worn.Count);

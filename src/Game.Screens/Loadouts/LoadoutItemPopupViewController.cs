@@ -30,6 +30,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     [Bind] public string Title => Localize(MetagameItem.LocKeyName(Model.Key));
     [Bind] public string Description => ItemTexts.ItemDescription(Config, Model.Key, Level);
     [Bind] public bool IsForbidden => !Caches.ItemCache.IsItemAllowedInCurrentGameMode(Model.Key);
+    [Bind] public string Warning => IsForbidden ? ItemCell.NoUseInMode : "";
     [Bind] public ItemCellState State => Item == null ? ItemCellState.NotFound : IsForbidden ? ItemCellState.Forbidden : ItemCellState.Default;
 
     /// <summary>Where to find an item that the animal lacks.</summary>

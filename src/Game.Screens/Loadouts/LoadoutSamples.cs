@@ -9,7 +9,7 @@ namespace Game.Screens.Loadouts;
 public static class LoadoutSamples
 {
     private static readonly (string Key, int Tokens)[] Found =
-        [("lunch_box", 12), ("gummy_vitamins", 3), ("coffee_mug", 5), ("leaf_cape", 30), ("vampire_tooth", 2), ("trophy_belt", 1), ("bush_goggles", 9), ("binoculars", 0), ("snorkel", 4)];
+        [("lunch_box", 12), ("gummy_vitamins", 3), ("coffee_mug", 5), ("leaf_cape", 30), ("vampire_tooth", 2), ("trophy_belt", 1), ("bush_goggles", 9), ("binoculars", 0), ("snorkel", 4), ("doctors_coat", 1)];
 
     public static void Furnish(PlayerAccount account)
     {

@@ -18,11 +18,12 @@ public sealed partial class LoadoutView : CharacterPageView
     /// <summary>Whether the panel shows an item.</summary>
     public bool IsLifting => _details.SceneObject.ActiveSelf;
 
-    public void Lift(ShownItem item, bool canEquip, bool isUnavailable)
+    /// <param name="reason">Says why the item cannot be equipped; empty if nothing prevents it.</param>
+    public void Lift(ShownItem item, bool canEquip, string reason)
     {
         Lifted = item;
         if (FindCell(item) is var cell && cell.Exists())
-            _details.SetItemCell(cell, canEquip, showNotAvailable: isUnavailable);
+            _details.SetItemCell(cell, canEquip, reason: reason);
     }
 
     public void PutBack() => _details.Clear();

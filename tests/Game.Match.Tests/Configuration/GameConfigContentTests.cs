@@ -117,11 +117,13 @@ public sealed class GameConfigContentTests : RuntimeTest
     [Fact]
     public void Game_modes_have_rulesets_of_their_size_and_rewards_for_every_place()
     {
+        var items = new MetagameConfigCollection(_config, now: 0).ItemConfig;
         var modes = _config.ConfigGameMode.Slots.SelectMany(static slot => slot.GameModes).ToArray();
         Assert.Equal(["solo", "trio", "deathmatch", "duo"], modes.Select(static mode => mode.Key));
         Assert.All(modes, mode =>
         {
-            var size = _content.GetRuleset(ruleset => ruleset.RulesetName == mode.Key)!.LocalConfigData!;
+            var ruleset = _content.GetRuleset(ruleset => ruleset.RulesetName == mode.Key)!;
+            var size = ruleset.LocalConfigData!;
             Assert.Equal((size.NumTeams, size.PlayersPerTeam, size.NumGuards), ((int)mode.TotalTeams, (int)mode.TeamSize, (int)mode.NumberOfGuards));
 
             var rewards = _config.ConfigGameMode.MatchRewards[mode.RewardTag];
@@ -131,6 +133,10 @@ public sealed class GameConfigContentTests : RuntimeTest
             var places = mode.Key == "deathmatch" ? 4 : (size.NumTeams * size.PlayersPerTeam) + size.NumGuards;
             Assert.All(rewards.TrophyDeltasByRange, row => Assert.Equal(places, row.Row.Count));
             Assert.True(rewards.ChestUnits.Count >= places);
+
+            // Players are told which items do nothing in a mode. Only in matches without respawns do teammates lie on the ground until somebody helps.
+            Assert.Equal(mode.TeamSize > 1, items.IsAllowedInGameMode("doctors_coat", mode));
+            Assert.Equal(mode.TeamSize > 1 && !ruleset.ShouldRespawn, items.IsAllowedInGameMode("instant_revive", mode));
         });
     }
 

@@ -1,8 +1,11 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
+using Game.Account.Configuration;
+using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Configuration;
 using Game.Match.Drops;
 using Game.Match.Rulesets;
 using Game.Platform.Collections;
@@ -21,6 +24,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
     [Fact]
     public void Every_place_is_dry_ground_that_all_players_can_reach()
     {
+        var config = new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), now: 0);
         foreach (var arena in Runtime.Current.Get<AssetDatabase>().Load<RulesetsData>("RulesetsData")!.Rulesets.GroupBy(static ruleset => ruleset.ArenaSceneName))
         {
             var scene = Load(arena.Key);
@@ -30,6 +34,10 @@ public sealed class RulesetPlacesTests : RuntimeTest
                 Assert.All([.. players, .. Children(ruleset.GuardLandingPoints)], AssertRoom);
                 Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints), .. Children(ruleset.RedZonePoints), .. Drops(ruleset), .. Boxes(ruleset)];
                 Assert.All(places, place => AssertReachable(players[0], place));
+
+                // Players are told in which modes snow boots do nothing.
+                if (config.GameModeConfig.GetGameMode(ruleset.RulesetName, MetagameGameModeConfig.SlotsAny) is { } mode)
+                    Assert.Equal(Runtime.Scenes.FindAll<IceController>().Any(), config.ItemConfig.IsAllowedInGameMode("snow_boots", mode));
             });
             Runtime.Scenes.UnloadNow(scene);
             Runtime.Frame(0);

@@ -1,6 +1,7 @@
 using Backend.Matches;
 using Game.Account;
 using Game.Account.Characters;
+using Game.Account.Modes;
 using Game.Match.Bots;
 using Game.Match.Configuration;
 using Protos;
@@ -20,7 +21,7 @@ public sealed class BotTests : CacheTest
         CharacterRules.Earn(Account, "cat", 1);
         CharacterRules.Select(Account, "cat");
         (CharacterRules.Find(Account, "cat")!.Level, CharacterRules.Find(Account, "cat")!.Trophies) = (level, level * 100);
-        var maker = new BotMaker(Account.Config, Now, new Dice());
+        var maker = new BotMaker(Account.Config, Mode("solo"), Now, new Dice());
         foreach (var character in Config.ConfigChars)
         {
             var bot = maker.Make(character.Id, Account);
@@ -30,6 +31,22 @@ public sealed class BotTests : CacheTest
             Assert.All([bot.ProfileCharacterUpgrade.Weapon1, bot.ProfileCharacterUpgrade.Weapon2, bot.ProfileCharacterUpgrade.Weapon3], weapon => Assert.InRange((int)weapon.Damage, bot.Level - 1, bot.Level + 1));
             Assert.Equal(bot.Level == 0, bot.Items.Items.Count == 0 && bot.ProfileCharacterUpgrade.GroundSpeed == 0);
             Assert.All(bot.Items.Items, item => Assert.True(Account.Config.ItemConfig.IsAllowedToUse(Account.Config.ItemConfig.GetKeyById(item.Id)!, character.Id)));
+        }
+    }
+
+    [Fact]
+    public void Bots_wear_items_for_team_mates_only_among_team_mates()
+    {
+        CharacterRules.Earn(Account, "cat", 1);
+        CharacterRules.Select(Account, "cat");
+        CharacterRules.Find(Account, "cat")!.Level = 15;
+        Assert.DoesNotContain("doctors_coat", WornIn("solo"));
+        Assert.Contains("doctors_coat", WornIn("trio"));
+
+        IEnumerable<string?> WornIn(string mode)
+        {
+            var maker = new BotMaker(Account.Config, Mode(mode), Now, new Dice());
+            return Config.ConfigChars.SelectMany(character => maker.Make(character.Id, Account).Items.Items).Select(item => Account.Config.ItemConfig.GetKeyById(item.Id)).ToArray();
         }
     }
 
@@ -44,6 +61,8 @@ public sealed class BotTests : CacheTest
             Assert.Equal(strategy, BotMaker.ChooseStrategy(trophies));
         }
     }
+
+    private DataGameMode Mode(string key) => Account.Config.GameModeConfig.GetGameMode(key, MetagameGameModeConfig.SlotsAny)!;
 
     private sealed class Dice() : Random(1);
 }

@@ -56,6 +56,10 @@ public sealed class SideBarTests : ScreenTest
         Assert.Equal(1, cat.PlacesToFill);
         LoadoutRules.Swap(Account, "cat", "", "trophy_belt");
         Assert.Equal(0, cat.PlacesToFill);
+
+        // It does nothing for a player without a team.
+        ItemRules.Earn(Account, "doctors_coat", "cat", 0, 0);
+        Assert.Equal(0, cat.PlacesToFill);
     }
 
     [Fact]

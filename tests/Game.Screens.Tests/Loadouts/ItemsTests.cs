@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account.Items;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Loadouts;
@@ -87,6 +88,45 @@ public sealed class ItemsTests : ScreenTest
     }
 
     [Fact]
+    public void What_needs_team_mates_can_be_equipped_once_the_leader_has_chosen_a_team_mode()
+    {
+        Open<ItemsViewController>();
+        Choose("solo");
+        See("No use in this mode");
+        TapItem("doctors_coat");
+        See("No use in Solo");
+        Assert.False(Shows("Equip"));
+        Tap("Info");
+        Tap("equip");
+        See("Your animal can't use that now.");
+        Assert.Empty(_sent);
+
+        // The popup is still open.
+        Choose("trio");
+        Tap("equip");
+        Assert.Equal(["coffee_mug", "leaf_cape", "doctors_coat"], Worn);
+        See("Doctor's coat");
+
+        Choose("solo");
+        See("NO USE IN SOLO");
+        Choose("deathmatch");
+        See("Doctor's coat");
+        Assert.Single(_sent);
+    }
+
+    [Fact]
+    public void What_has_lost_its_use_since_it_was_tapped_is_refused()
+    {
+        Open<ItemsViewController>();
+        Choose("trio");
+        TapItem("doctors_coat");
+        Choose("solo");
+        Tap("Equip");
+        See("Your animal can't use that now.");
+        Assert.Empty(_sent);
+    }
+
+    [Fact]
     public void The_first_item_is_shown_to_players_once()
     {
         Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat"));
@@ -100,6 +140,13 @@ public sealed class ItemsTests : ScreenTest
         Tap("equip");
         Assert.Equal(["trophy_belt"], Worn);
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.FirstItem));
+    }
+
+    /// <summary>Lets the leader of the player's team choose a game mode.</summary>
+    private void Choose(string mode)
+    {
+        Runtime.Get<MetagameCacheCollection>().TeamCache.UpdateCache(new Team { Id = "k7m2q", GameMode = mode, Members = { new TeamMember { Id = Account.Player.Data.Id } } });
+        Wait(1);
     }
 
     private void Equip(string key)

@@ -1,4 +1,3 @@
-using Game.Account.Modes;
 using Game.Account.Tutorials;
 using Game.Platform.Web;
 
@@ -7,20 +6,12 @@ namespace Game.Platform.Preferences;
 /// <summary>Values for one run of the program, which are never stored.</summary>
 public sealed class PlayerPreferencesVolatile
 {
-    private readonly Observable<GameModeType> _selectedGameModeType = new(GameModeType.Solo);
     private int _sessionOfferPopupsSeen;
     private string _offersHash = "";
 
     public IApiRequestSwitch? RemoteActions { get; set; }
     public IApiRequestSwitch? PlayerJourney { get; set; }
     public int ConditionalTutorialStep { get; set; }
-
-    /// <summary>The selected mode of the player's team.</summary>
-    public GameModeType SelectedGameModeType
-    {
-        get => _selectedGameModeType.Value;
-        set => _selectedGameModeType.Value = value;
-    }
 
     public bool MainMenuPlayCharVO { get; set; } = true;
 

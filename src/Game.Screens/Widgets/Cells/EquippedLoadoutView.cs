@@ -1,10 +1,7 @@
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Items;
-using Game.Account.Modes;
 using Game.Metagame;
-using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Widgets;
@@ -96,7 +93,6 @@ public sealed partial class LoadoutItemDescriptor : CellView
     private const int LevelSize = 40;
 
     [Dependency] private partial RewardPictures Pictures { get; }
-    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
     [Bind] public partial LoadoutPlace? Place { get; set; }
@@ -113,11 +109,9 @@ public sealed partial class LoadoutItemDescriptor : CellView
     public string Text => Place switch
     {
         null => "",
-        { State: ItemCellState.Forbidden } => Localize("forbidden_in_game_mode", TextProcessingMode.AllUpperCase, ModeName),
+        { State: ItemCellState.Forbidden } => ItemCell.NoUseInMode.ToUpperInvariant(),
         { State: ItemCellState.Locked } => Localize("unlock_slot_at", Place.UnlockLevel, "#ffb52e", LevelSize),
         { Key: "" } => Localize("empty_slot"),
         _ => Localize(MetagameItem.LocKeyName(Place.Key)),
     };
-
-    private static string ModeName => Localize(Session.SelectedGameModeType.GetNameKey());
 }

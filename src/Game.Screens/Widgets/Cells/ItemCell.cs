@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Items;
+using Game.Account.Modes;
 using Game.Metagame;
 using Game.Platform.Texts;
 
@@ -45,6 +46,9 @@ public sealed partial class ItemCell : CellView
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
     private Tween _trembling;
+
+    /// <summary>Says of an item that it has no effect in the chosen game mode.</summary>
+    public static string NoUseInMode => Localize("forbidden_in_game_mode", Localize((Caches?.TeamCache.SelectedGameModeType ?? GameModeType.Solo).GetNameKey()));
 
     /// <summary>The item's key; empty for a slot without an item.</summary>
     [Bind] public partial string Key { get; set; } = "";

@@ -20,15 +20,17 @@ public sealed partial class SelectedItemCell : SelectedCell
     [Bind] public partial bool CanUpgrade { get; set; }
 
     [Bind] public partial bool ShowsEquip { get; set; }
-    [Bind] public partial bool IsUnavailable { get; set; }
+
+    /// <summary>Says why the item cannot be equipped; empty if nothing prevents it.</summary>
+    [Bind] public partial string Reason { get; set; } = "";
 
     [Bind] public bool ShowsPlainInfo => ShowsInfo && !CanUpgrade;
     [Bind] public bool ShowsUpgrade => ShowsInfo && CanUpgrade;
 
     /// <returns>The copy on the panel.</returns>
-    public SceneObject SetItemCell(ItemCell cell, bool showEquip, bool showInfo = true, bool showNotAvailable = false)
+    public SceneObject SetItemCell(ItemCell cell, bool showEquip, bool showInfo = true, string reason = "")
     {
-        (Title, CanUpgrade, ShowsInfo, ShowsEquip, IsUnavailable) = (cell.Title, cell.CanUpgrade, showInfo, showEquip, showNotAvailable);
+        (Title, CanUpgrade, ShowsInfo, ShowsEquip, Reason) = (cell.Title, cell.CanUpgrade, showInfo, showEquip, reason);
         return SetCell(cell.SceneObject);
     }
 
