@@ -75,6 +75,9 @@ public abstract partial class MatchLesson : DataAsset
     /// <summary>Seconds between two checks whether the lesson is useful.</summary>
     public virtual float SecondsBetweenLooks => 0;
 
+    /// <summary>Whether arrows belong to the lesson: see <see cref="Targets"/> and <see cref="Way"/>.</summary>
+    public virtual bool HasArrows => false;
+
     /// <summary>The droppables that get arrows during the lesson.</summary>
     public virtual IEnumerable<DroppableController> Targets => [];
 

@@ -261,7 +261,7 @@ public sealed partial class MatchLessons : Behaviour
             // Each thing on the ground has a text of its own, so these texts need no rest between them.
             var restsUntil = lesson.Place == LessonPlace.Ground ? _fightsUntil : lesson.RestsUntil;
             if (lesson.Place == LessonPlace.Lion)
-                tip = tip.Exists() && tip.Priority >= lesson.Priority ? tip : lesson;
+                tip = (tip.Exists() && tip.Priority >= lesson.Priority) || (IsToldOften(lesson) && !lesson.HasArrows) ? tip : lesson;
             else if (lesson != _now?.Lesson && now >= restsUntil && !(best.Exists() && best.Priority >= lesson.Priority))
                 best = lesson;
         }
@@ -275,7 +275,9 @@ public sealed partial class MatchLessons : Behaviour
     }
 
     private bool MaySay(MatchLesson tip, double now) =>
-        !_isTipSaid && tip != _now?.Lesson && now >= tip.RestsUntil && tip.TimesTold + tip.TimesInterrupted < MostTellings;
+        !_isTipSaid && tip != _now?.Lesson && now >= tip.RestsUntil && !IsToldOften(tip);
+
+    private static bool IsToldOften(MatchLesson tip) => tip.TimesTold + tip.TimesInterrupted >= MostTellings;
 
     private bool MayBegin(MatchLesson next, double now, bool isOver, bool isLasting)
     {
