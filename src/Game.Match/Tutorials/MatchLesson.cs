@@ -90,7 +90,7 @@ public abstract partial class MatchLesson : DataAsset
     /// <summary>How often the player has read the lesson in this match.</summary>
     public int TimesTold { get; protected set; }
 
-    /// <summary>How often another text has replaced the lesson before the player had read it.</summary>
+    /// <summary>How often the lesson has ended before the player had read it, because of another text or because it was no longer true.</summary>
     public int TimesInterrupted { get; set; }
 
     /// <summary>The time until which the lesson is not shown again, in seconds of the game's time.</summary>

@@ -141,6 +141,29 @@ public sealed class MatchLessonTests : IDisposable
         Assert.Equal([aim, aim, aim, weapon, weapon, weapon], told);
     }
 
+    /// <summary>The player crosses streams, and then stays in one.</summary>
+    [Fact]
+    public void The_lion_does_not_comment_on_each_stream()
+    {
+        BringLion();
+        _match.Wait(5);
+        for (var i = 0; i < 5; i++)
+        {
+            Flood(BiomeType.Water);
+            Read(0.8);
+            Flood(BiomeType.GrassDefault);
+            Read(1.5);
+        }
+
+        var tip = Localized("tutorial_tip_water");
+        Assert.DoesNotContain(tip, _read);
+        Flood(BiomeType.Water);
+        Read(8);
+        Assert.Contains(tip, _read);
+
+        void Flood(BiomeType ground) => _match.Ann.Side.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, _ => new BiomeTuple(ground, 1)));
+    }
+
     /// <summary>The player stands on the weapon of another animal, and is hit again and again.</summary>
     [Fact]
     public void Things_underfoot_explain_themselves_only_after_a_fight()

@@ -33,6 +33,9 @@ public sealed partial class MatchLessons : Behaviour
     /// <summary>The same for a lesson that interrupts another one.</summary>
     private const float SecondsToInterrupt = 0.5f;
 
+    /// <summary>The same for what the lion says without urgency. Players cross a stream or a bush in less time, and need no text on it.</summary>
+    private const float SecondsToCross = 0.8f;
+
     private const float SecondsOfAnswer = 1.5f;
 
     /// <summary>
@@ -181,8 +184,12 @@ public sealed partial class MatchLessons : Behaviour
         _health = health;
         if (_now is { IsTrue: false })
         {
+            var isRead = now >= _now.Since + SecondsToNotice;
+            if (!isRead && _now.Lesson.Exists())
+                _now.Lesson.TimesInterrupted++;
+
             Rest(_now.Lesson, SecondsAfterGlimpse);
-            End(isRead: now >= _now.Since + SecondsToNotice);
+            End(isRead);
         }
 
         var next = Script.Length > 0 ? null : Choose(now);
@@ -191,7 +198,8 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
+        var wait = next is { Place: LessonPlace.Lion, IsImmediate: false } ? SecondsToCross : SecondsToWait;
+        if (next.Exists() && now >= _nextSince + wait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
