@@ -19,6 +19,8 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     /// <summary>Whether only the nearest droppable gets an arrow. Several arrows would confuse a player who needs just one.</summary>
     [Field] private bool _isNearestOnly;
 
+    public sealed override bool HasArrows => true;
+
     public sealed override IEnumerable<DroppableController> Targets =>
         _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + DistanceToKeepArrows);
 

@@ -16,16 +16,18 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 
     [Field] private float _distance = 3;
 
-    public override Vector3? Way => HasArrows(1) ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
+    public override bool HasArrows => true;
 
-    public override bool IsStillTrue => IsNear && HasArrows(1);
+    public override Vector3? Way => HasArrowsOnGround(1) ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
 
-    protected override bool IsAvailable => IsNear && HasArrows(CircleBeforeTip);
+    public override bool IsStillTrue => IsNear && HasArrowsOnGround(1);
+
+    protected override bool IsAvailable => IsNear && HasArrowsOnGround(CircleBeforeTip);
 
     private bool IsNear =>
         RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
 
     /// <summary>Whether arrows on the ground lead out of the fire. The text mentions them.</summary>
     /// <param name="size">Factor on the radius of the circle.</param>
-    private bool HasArrows(float size) => WayToSafety.IsNeeded(Player.Transform.Position, RedZoneHolder.GetSafePosition(), RedZoneHolder.GetSafeRadius() * size);
+    private bool HasArrowsOnGround(float size) => WayToSafety.IsNeeded(Player.Transform.Position, RedZoneHolder.GetSafePosition(), RedZoneHolder.GetSafeRadius() * size);
 }

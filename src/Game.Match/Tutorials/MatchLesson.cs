@@ -75,6 +75,9 @@ public abstract partial class MatchLesson : DataAsset
     /// <summary>Seconds between two checks whether the lesson is useful.</summary>
     public virtual float SecondsBetweenLooks => 0;
 
+    /// <summary>Whether arrows belong to the lesson: see <see cref="Targets"/> and <see cref="Way"/>.</summary>
+    public virtual bool HasArrows => false;
+
     /// <summary>The droppables that get arrows during the lesson.</summary>
     public virtual IEnumerable<DroppableController> Targets => [];
 
@@ -87,7 +90,7 @@ public abstract partial class MatchLesson : DataAsset
     /// <summary>How often the player has read the lesson in this match.</summary>
     public int TimesTold { get; protected set; }
 
-    /// <summary>How often another text has replaced the lesson before the player had read it.</summary>
+    /// <summary>How often the lesson has ended before the player had read it, because of another text or because it was no longer true.</summary>
     public int TimesInterrupted { get; set; }
 
     /// <summary>The time until which the lesson is not shown again, in seconds of the game's time.</summary>

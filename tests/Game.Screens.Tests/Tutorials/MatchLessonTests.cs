@@ -119,25 +119,49 @@ public sealed class MatchLessonTests : IDisposable
 
     /// <summary>The player uses a control each time that the lion begins to speak.</summary>
     [Fact]
-    public void An_interrupted_lion_gives_up_after_the_third_time()
+    public void An_interrupted_lion_gives_up_after_the_third_time_and_goes_on_to_his_next_hint()
     {
-        BringLion();
+        BringLion(matchNumber: 1);
         _match.Ann.Side.Run(() => LayDown(_match.Ann.Inventory.Behaviour!.GetSupportedCategory(InventorySlotType.FirstWeapon), SkillRarity.Unique, new Vector3(6, 0, 0)));
-        var (times, tip) = (0, Localized("tutorial_tip_collect_weapons"));
+        var told = new List<string>();
         for (var i = 0; i < 100; i++)
         {
             _match.Wait(0.25);
             _match.Ann.Side.Run(() =>
             {
-                if (Lessons.Text != tip)
+                if (Lessons.Place != LessonPlace.Lion)
                     return;
 
-                times++;
+                told.Add(Lessons.Text);
                 Lessons.Answer(_match.Find<WeaponJoystick>("Med-kit").RectTransform, "gameplay_message_no_health_kit");
             });
         }
 
-        Assert.Equal(3, times);
+        var (aim, weapon) = (Localized("tutorial_tip_start"), Localized("tutorial_tip_collect_weapons"));
+        Assert.Equal([aim, aim, aim, weapon, weapon, weapon], told);
+    }
+
+    /// <summary>The player crosses streams, and then stays in one.</summary>
+    [Fact]
+    public void The_lion_does_not_comment_on_each_stream()
+    {
+        BringLion();
+        _match.Wait(5);
+        for (var i = 0; i < 5; i++)
+        {
+            Flood(BiomeType.Water);
+            Read(0.8);
+            Flood(BiomeType.GrassDefault);
+            Read(1.5);
+        }
+
+        var tip = Localized("tutorial_tip_water");
+        Assert.DoesNotContain(tip, _read);
+        Flood(BiomeType.Water);
+        Read(8);
+        Assert.Contains(tip, _read);
+
+        void Flood(BiomeType ground) => _match.Ann.Side.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, _ => new BiomeTuple(ground, 1)));
     }
 
     /// <summary>The player stands on the weapon of another animal, and is hit again and again.</summary>
@@ -223,8 +247,8 @@ public sealed class MatchLessonTests : IDisposable
 
     private string Localized(string key) => _match.Ann.Side.Run(() => Localize(key));
 
-    private void BringLion() => _match.Ann.Side.Run(() =>
-        new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup((GameplayViewController)Runtime.Current.Get<SceneWireframe>().CurrentViewController!, matchNumber: 2));
+    private void BringLion(int matchNumber = 2) => _match.Ann.Side.Run(() =>
+        new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup((GameplayViewController)Runtime.Current.Get<SceneWireframe>().CurrentViewController!, matchNumber));
 
     private void LayDown(SkillCategory category, SkillRarity rarity, Vector3 aside = default)
     {

@@ -33,6 +33,9 @@ public sealed partial class MatchLessons : Behaviour
     /// <summary>The same for a lesson that interrupts another one.</summary>
     private const float SecondsToInterrupt = 0.5f;
 
+    /// <summary>The same for what the lion says without urgency. Players cross a stream or a bush in less time, and need no text on it.</summary>
+    private const float SecondsToCross = 0.8f;
+
     private const float SecondsOfAnswer = 1.5f;
 
     /// <summary>
@@ -181,8 +184,12 @@ public sealed partial class MatchLessons : Behaviour
         _health = health;
         if (_now is { IsTrue: false })
         {
+            var isRead = now >= _now.Since + SecondsToNotice;
+            if (!isRead && _now.Lesson.Exists())
+                _now.Lesson.TimesInterrupted++;
+
             Rest(_now.Lesson, SecondsAfterGlimpse);
-            End(isRead: now >= _now.Since + SecondsToNotice);
+            End(isRead);
         }
 
         var next = Script.Length > 0 ? null : Choose(now);
@@ -191,7 +198,8 @@ public sealed partial class MatchLessons : Behaviour
 
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
-        if (next.Exists() && now >= _nextSince + SecondsToWait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
+        var wait = next is { Place: LessonPlace.Lion, IsImmediate: false } ? SecondsToCross : SecondsToWait;
+        if (next.Exists() && now >= _nextSince + wait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
@@ -261,7 +269,7 @@ public sealed partial class MatchLessons : Behaviour
             // Each thing on the ground has a text of its own, so these texts need no rest between them.
             var restsUntil = lesson.Place == LessonPlace.Ground ? _fightsUntil : lesson.RestsUntil;
             if (lesson.Place == LessonPlace.Lion)
-                tip = tip.Exists() && tip.Priority >= lesson.Priority ? tip : lesson;
+                tip = (tip.Exists() && tip.Priority >= lesson.Priority) || (IsToldOften(lesson) && !lesson.HasArrows) ? tip : lesson;
             else if (lesson != _now?.Lesson && now >= restsUntil && !(best.Exists() && best.Priority >= lesson.Priority))
                 best = lesson;
         }
@@ -275,7 +283,9 @@ public sealed partial class MatchLessons : Behaviour
     }
 
     private bool MaySay(MatchLesson tip, double now) =>
-        !_isTipSaid && tip != _now?.Lesson && now >= tip.RestsUntil && tip.TimesTold + tip.TimesInterrupted < MostTellings;
+        !_isTipSaid && tip != _now?.Lesson && now >= tip.RestsUntil && !IsToldOften(tip);
+
+    private static bool IsToldOften(MatchLesson tip) => tip.TimesTold + tip.TimesInterrupted >= MostTellings;
 
     private bool MayBegin(MatchLesson next, double now, bool isOver, bool isLasting)
     {
