@@ -42,6 +42,12 @@ internal sealed class SystemFonts : IDisposable
     public bool IsSearching => _wanted.Count > 0 || _search != null;
 
     /// <summary>
+    /// Lets SkiaSharp list the system's fonts on another thread. It needs the list before it opens any font, also one of the game's own, and the
+    /// first picture would have to wait for it.
+    /// </summary>
+    public static void ListAhead() => Task.Run(static () => SKFontManager.Default).Forget();
+
+    /// <summary>
     /// Asks the system for a font that has a character. If there is none, a search through all font files is scheduled, and the result is
     /// null.
     /// </summary>

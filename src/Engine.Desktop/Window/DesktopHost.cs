@@ -24,6 +24,7 @@ public sealed class DesktopHost : IDisposable
     {
         (_runtime, _memory) = (runtime, new MemoryWatch(runtime));
         SpareMemory.AvoidGaps();
+        SystemFonts.ListAhead();
 
         // The language must be known before the window opens, because an error there is shown to the player.
         runtime.Set<ISystemLocale>(new SystemLocale());
