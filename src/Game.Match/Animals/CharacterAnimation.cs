@@ -64,8 +64,8 @@ public abstract partial class CharacterAnimation : GameBehaviour
 
     protected static readonly AnimatorName[] Shots = [FirstWeaponParam, SecondWeaponParam, ThirdWeaponParam, FourthWeaponParam];
 
-    /// <summary>The parameters set so far, by the hashes of their names.</summary>
-    private readonly Dictionary<int, float> _parameters = [];
+    /// <summary>Raised after the animator has lost all its parameters.</summary>
+    public event Action? AnimatorReset;
 
     /// <summary>Animator of the model; null if the model has no animations.</summary>
     protected Animator? CharAnimator { get; private set; }
@@ -88,6 +88,8 @@ public abstract partial class CharacterAnimation : GameBehaviour
         if (!CharAnimator.Exists())
             return;
 
+        // Animals out of sight are inactive. They come back swimming or flying.
+        CharAnimator.KeepsParameters = true;
         ShootingLayerIndex = CharAnimator.GetLayerIndex("Shooting");
         ShootingAdditiveLayerIndex = CharAnimator.GetLayerIndex("ShootingAdditive");
         SpecialLayerIndex = CharAnimator.GetLayerIndex("Special");
@@ -97,26 +99,15 @@ public abstract partial class CharacterAnimation : GameBehaviour
         LobbyLayerIndex = CharAnimator.GetLayerIndex("Lobby");
     }
 
-    /// <summary>Sets the parameters again, which an animator forgets while its object is inactive, as that of an animal out of sight is.</summary>
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        if (!IsUsable)
-            return;
-
-        foreach (var (parameter, value) in _parameters)
-            CharAnimator!.SetFloat(parameter, value);
-    }
-
     /// <summary>Returns to the first states, with the parameters that they begin with.</summary>
     protected void ResetAnimator()
     {
-        _parameters.Clear();
         if (!CharAnimator.Exists())
             return;
 
         CharAnimator.Rebind();
         CharAnimator.Evaluate(0);
+        AnimatorReset?.Invoke();
     }
 
     protected void ResetLayerAnimations()
@@ -155,8 +146,7 @@ public abstract partial class CharacterAnimation : GameBehaviour
 
     protected void SetFloat(AnimatorName parameter, float value)
     {
-        _parameters[parameter] = value;
-        if (IsUsable)
-            CharAnimator!.SetFloat(parameter, value);
+        if (CharAnimator.Exists())
+            CharAnimator.SetFloat(parameter, value);
     }
 }

@@ -43,13 +43,12 @@ public sealed partial class EventTimelineLinker : GameBehaviour
         animal.MeleeStartCallback += () => EventCall(CharAction.MeleeStart);
         animal.MeleeEndCallback += () => EventCall(CharAction.MeleeEnd);
         animal.EnterVictorySequence += WatchStates;
+        animal.AnimatorReset += WatchStates;
+        WatchStates();
         animal.EffectCallback += effect => Play(_effectTimelineDictionary.GetValueOrDefault(effect));
         if (!animal.IsLobby)
             EventCall(CharAction.InGame);
     }
-
-    /// <summary>Runs in each frame, because an animator forgets its parameters when the animal was out of sight or knocked down.</summary>
-    protected override void LateUpdate() => WatchStates();
 
     private void WatchStates()
     {

@@ -9,6 +9,9 @@ public sealed partial class Animator : AnimatedComponent
     /// <summary>Playback speed as a factor; 0 freezes the pose.</summary>
     [Field] public float Speed { get; set; } = 1;
 
+    /// <summary>Whether parameters other than triggers keep their values while the object is inactive. The states begin anew in any case.</summary>
+    public bool KeepsParameters { get; set; }
+
     private readonly Dictionary<AnimationClip, ClipBinding> _bindings = [];
     private LayerPlayback[] _layers = [];
     private float[] _values = [];
@@ -78,7 +81,7 @@ public sealed partial class Animator : AnimatedComponent
 
     private protected override void Animate(float seconds) => Evaluate(seconds);
 
-    /// <summary>Resets the animator, so that a model that is activated again starts from its first states.</summary>
+    /// <summary>Lets a model that is activated again start from its first states.</summary>
     private protected override void OnInactive()
     {
         base.OnInactive();
@@ -104,22 +107,24 @@ public sealed partial class Animator : AnimatedComponent
             Restart();
     }
 
-    /// <summary>Resets all states and parameters, but keeps the bones that are already found.</summary>
+    /// <summary>Returns to the first states, and keeps the bones that are already found.</summary>
     private void Restart()
     {
-        if (!Rig.IsCurrent)
+        var earlier = _values;
+        if (Rig.IsCurrent)
+        {
+            _wasAway = false;
+            Rig.Rest();
+            foreach (var layer in _layers)
+                layer.Restart();
+        }
+        else
         {
             Rebind();
-            return;
         }
 
-        _wasAway = false;
-        Rig.Rest();
         for (var i = 0; i < _values.Length; i++)
-            _values[i] = Controller!.Parameters[i].Default;
-
-        foreach (var layer in _layers)
-            layer.Restart();
+            _values[i] = KeepsParameters && !IsTrigger(i) ? earlier[i] : Controller!.Parameters[i].Default;
     }
 
     private bool[] MaskOf(AnimatorLayer layer)
