@@ -18,7 +18,7 @@ internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : ICluste
         get
         {
             lock (_lock)
-                return _connection is { IsCompletedSuccessfully: true, Result.Ended.IsCompleted: false } ? _connection : null;
+                return !_isClosed && _connection is { IsCompletedSuccessfully: true, Result.Ended.IsCompleted: false } ? _connection : null;
         }
     }
 
