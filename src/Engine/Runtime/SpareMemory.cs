@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Runtime;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine.Ui;
 
@@ -8,7 +9,10 @@ namespace Engine;
 /// <summary>Returns memory to the operating system that the program no longer needs but would keep for later use.</summary>
 public static partial class SpareMemory
 {
-    private const int DontNeed = 4;
+    /// <summary>Numbers of madvise: MADV_DONTNEED, MADV_HUGEPAGE and MADV_NOHUGEPAGE.</summary>
+    private const int DontNeed = 4, LargePages = 14, SmallPages = 15;
+
+    private const int LargePage = 2 << 20;
 
     /// <summary>Parameter numbers of mallopt: M_MMAP_THRESHOLD and M_ARENA_MAX.</summary>
     private const int OwnBlockThreshold = -3, MostArenas = -8;
@@ -20,7 +24,7 @@ public static partial class SpareMemory
     /// Bytes that the program may allocate at its start before garbage is collected, with some reserve: in small objects, and in large
     /// ones.
     /// </summary>
-    private const long GarbageOfStart = 112L << 20, LargeGarbageOfStart = 16L << 20;
+    private const long GarbageOfStart = 112L << 20, LargeGarbageOfStart = 24L << 20;
 
     /// <summary>Seconds after which the previous scene is unloaded, and resources for later screens are not being prepared yet.</summary>
     private const double SecondsToDisappear = 1;
@@ -31,25 +35,30 @@ public static partial class SpareMemory
     /// </summary>
     private const double SecondsToSettle = 5;
 
+    /// <summary>The address of the first object that the start created, rounded down to a large page; 0 before the start.</summary>
+    private static nuint _heapOfStart;
+
     /// <summary>
-    /// Makes native libraries return large blocks to the system as soon as they are freed; otherwise the heap fragments. Must be called
-    /// before these libraries allocate.
+    /// Makes native libraries return memory to the system, of which they would otherwise keep much. Must be called before these libraries
+    /// allocate.
     /// </summary>
+    /// <remarks>After <see cref="HurryStart"/>, they keep large blocks until <see cref="ReleaseStart"/>, as they soon use them again.</remarks>
     public static void AvoidGaps()
     {
         if (!OperatingSystem.IsLinux())
             return;
 
         // Each arena keeps the memory that its threads free, so there should be few arenas.
-        Set(OwnBlockThreshold, LargeBlock);
         Set(MostArenas, 4);
+        if (_heapOfStart == 0)
+            Set(OwnBlockThreshold, LargeBlock);
     }
 
     /// <summary>
-    /// Delays garbage collection during the start, which would otherwise pause every few megabytes. The first explicit collection ends the
-    /// delay.
+    /// Lets the start of the game use memory as fast as possible. Without it, garbage collection pauses every few megabytes, and the system
+    /// provides ten thousands of small pages one after the other. The first explicit collection ends the delay of collections.
     /// </summary>
-    public static void PutOffCollection()
+    public static void HurryStart()
     {
         // In a process that starts the game twice, the delay is already active.
         if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
@@ -58,6 +67,8 @@ public static partial class SpareMemory
         try
         {
             GC.TryStartNoGCRegion(GarbageOfStart + LargeGarbageOfStart, LargeGarbageOfStart);
+            if (OperatingSystem.IsLinux())
+                UseLargePages();
         }
         catch (ArgumentOutOfRangeException)
         {
@@ -71,13 +82,17 @@ public static partial class SpareMemory
         var runtime = Runtime.Current;
         runtime.Get<AssetDatabase>().LetGoOfLargeParts();
         runtime.Get<DrawnPictures>().LetGo();
+        ParsedFiles.Clear();
+
         // In these frames, the visible objects use their resources again, which keeps them from being collected.
         await GameTask.NextFrame();
         await GameTask.NextFrame();
+        EndHurry();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         await Task.Run(static () =>
         {
             ReleaseFiles();
+            GC.WaitForPendingFinalizers();
             Trim();
         });
     }
@@ -106,15 +121,33 @@ public static partial class SpareMemory
     public static void Release()
     {
         ReleaseFiles();
+        ParsedFiles.Clear();
 
-        // The cache of parsed files drops a file at the second collection without a use; the next collection frees its memory.
-        for (var i = 0; i < 3; i++)
+        // What finalisers release is only free after another collection.
+        for (var i = 0; i < 2; i++)
         {
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             GC.WaitForPendingFinalizers();
         }
 
         Trim();
+    }
+
+    private static unsafe void UseLargePages()
+    {
+        // The objects of the start lie behind this one.
+        var first = new object();
+        _heapOfStart = *(nuint*)Unsafe.AsPointer(ref first) / LargePage * LargePage;
+        Advise(_heapOfStart, (nuint)GarbageOfStart, LargePages);
+    }
+
+    private static void EndHurry()
+    {
+        if (_heapOfStart == 0)
+            return;
+
+        Advise(_heapOfStart, (nuint)GarbageOfStart, SmallPages);
+        Set(OwnBlockThreshold, LargeBlock);
     }
 
     /// <summary>

@@ -31,7 +31,7 @@ internal sealed class EyeFeature : SculptureFeature
         var lidTilt = element.Number("tilt", 0);
         var forward = element.Number("forward", 0.45f);
 
-        foreach (var side in stackalloc[] { 1f, -1f })
+        for (var side = 1; side >= -1; side -= 2)
         {
             var place = numbers.Length == 2
                 ? sculpture.FrontAt(numbers[0] * side, numbers[1])

@@ -24,7 +24,7 @@ internal sealed class ClientRole : IDisposable
     /// <param name="setup">Further settings of the runtime, for measurements.</param>
     public ClientRole(RoleOptions options, bool knowsGame = false, RuntimeOptions? setup = null)
     {
-        SpareMemory.PutOffCollection();
+        SpareMemory.HurryStart();
         _program = new MatchProgram(isHeadless: false, options, setup);
         _program.Runtime.Get<AssetDatabase>().OpenMainAhead();
         Window = OpenWindow();

@@ -26,6 +26,8 @@ internal static class StartTimes
             Frame(client.Window.RunFrame);
 
         Tell("home", SinceStart());
+        // One belongs to SpareMemory.HurryStart. More mean that the start needs more memory than allowed there, and pauses.
+        Tell("collections", GC.CollectionCount(0));
         while (clock.Elapsed.TotalSeconds < SecondsToSettle)
             Frame(client.Window.RunFrame);
 

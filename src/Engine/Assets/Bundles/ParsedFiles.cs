@@ -9,6 +9,8 @@ internal static class ParsedFiles
 
     static ParsedFiles() => _ = new Sweep();
 
+    public static void Clear() => Kept.Clear();
+
     /// <summary>Gives the cached result for unchanged content, or parses the file. Callers must not change the result.</summary>
     /// <param name="stamp">A number that changes with the file's content; null disables the cache for this file.</param>
     public static ParsedFile Get(string location, string path, long? stamp, Func<string, ParsedFile> parse)

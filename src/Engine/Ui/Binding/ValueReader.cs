@@ -4,12 +4,12 @@ using System.Runtime.CompilerServices;
 namespace Engine.Ui;
 
 /// <summary>Reads one property of an object, and tells whether the value has changed since the last time.</summary>
-internal abstract class ValueReader(PropertyInfo property)
+internal abstract class ValueReader
 {
-    public PropertyInfo Property => property;
+    public PropertyInfo Property { get; private set; } = null!;
 
     /// <summary>The type of the value.</summary>
-    public Type Type => property.PropertyType;
+    public Type Type => Property.PropertyType;
 
     /// <summary>Reads into <paramref name="held"/>; false when it already holds an equal value.</summary>
     /// <remarks>
@@ -21,16 +21,21 @@ internal abstract class ValueReader(PropertyInfo property)
     public static ValueReader Of(PropertyInfo property)
     {
         var owner = property.DeclaringType!;
-        if (owner.IsValueType)
-            return new Slow(property);
+        var kind = owner.IsValueType ? typeof(Slow)
+            : (property.PropertyType.IsValueType && Nullable.GetUnderlyingType(property.PropertyType) == null ? typeof(Number<,>) : typeof(Thing<,>)).MakeGenericType(owner, property.PropertyType);
 
-        var kind = property.PropertyType.IsValueType && Nullable.GetUnderlyingType(property.PropertyType) == null ? typeof(Number<,>) : typeof(Thing<,>);
-        return (ValueReader)Activator.CreateInstance(kind.MakeGenericType(owner, property.PropertyType), property)!;
+        // The constructors take no arguments, because the runtime would compile a method for each of them.
+        var reader = (ValueReader)Activator.CreateInstance(kind)!;
+        reader.Property = property;
+        reader.FindGetter(property.GetMethod!);
+        return reader;
     }
 
-    private sealed class Thing<TOwner, T>(PropertyInfo property) : ValueReader(property) where TOwner : class
+    protected abstract void FindGetter(MethodInfo getter);
+
+    private sealed class Thing<TOwner, T> : ValueReader where TOwner : class
     {
-        private readonly Func<TOwner, T> _get = property.GetMethod!.CreateDelegate<Func<TOwner, T>>();
+        private Func<TOwner, T> _get = null!;
 
         public override bool Read(object owner, ref object? held)
         {
@@ -41,11 +46,13 @@ internal abstract class ValueReader(PropertyInfo property)
             held = value;
             return true;
         }
+
+        protected override void FindGetter(MethodInfo getter) => _get = getter.CreateDelegate<Func<TOwner, T>>();
     }
 
-    private sealed class Number<TOwner, T>(PropertyInfo property) : ValueReader(property) where TOwner : class where T : struct
+    private sealed class Number<TOwner, T> : ValueReader where TOwner : class where T : struct
     {
-        private readonly Func<TOwner, T> _get = property.GetMethod!.CreateDelegate<Func<TOwner, T>>();
+        private Func<TOwner, T> _get = null!;
 
         public override bool Read(object owner, ref object? held)
         {
@@ -59,10 +66,12 @@ internal abstract class ValueReader(PropertyInfo property)
 
             return true;
         }
+
+        protected override void FindGetter(MethodInfo getter) => _get = getter.CreateDelegate<Func<TOwner, T>>();
     }
 
     /// <summary>For properties of value types, which are read by slower reflection because no delegate fits their getters.</summary>
-    private sealed class Slow(PropertyInfo property) : ValueReader(property)
+    private sealed class Slow : ValueReader
     {
         public override bool Read(object owner, ref object? held)
         {
@@ -72,6 +81,10 @@ internal abstract class ValueReader(PropertyInfo property)
 
             held = value;
             return true;
+        }
+
+        protected override void FindGetter(MethodInfo getter)
+        {
         }
     }
 }
