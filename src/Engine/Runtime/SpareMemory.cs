@@ -14,8 +14,8 @@ public static partial class SpareMemory
 
     private const int LargePage = 2 << 20;
 
-    /// <summary>Parameter numbers of mallopt: M_MMAP_THRESHOLD and M_ARENA_MAX.</summary>
-    private const int OwnBlockThreshold = -3, MostArenas = -8;
+    /// <summary>Parameter numbers of mallopt: M_TRIM_THRESHOLD, M_MMAP_THRESHOLD and M_ARENA_MAX.</summary>
+    private const int SpareEnd = -1, OwnBlockThreshold = -3, MostArenas = -8;
 
     /// <summary>Blocks of this size in bytes or more are returned to the system when they are freed; nearly all pictures are larger.</summary>
     private const int LargeBlock = 128 * 1024;
@@ -148,6 +148,9 @@ public static partial class SpareMemory
 
         Advise(_heapOfStart, (nuint)GarbageOfStart, SmallPages);
         Set(OwnBlockThreshold, LargeBlock);
+
+        // While large blocks lay in the heap, it has learned to keep megabytes free at its end.
+        Set(SpareEnd, LargeBlock);
     }
 
     /// <summary>
