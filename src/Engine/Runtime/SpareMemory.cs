@@ -56,7 +56,7 @@ public static partial class SpareMemory
 
     /// <summary>
     /// Lets the start of the game use memory as fast as possible. Without it, garbage collection pauses every few megabytes, and the system
-    /// provides ten thousands of small pages one after the other. The first explicit collection ends the delay of collections.
+    /// provides tens of thousands of small pages one by one. The first explicit collection ends the delay of collections.
     /// </summary>
     public static void HurryStart()
     {

@@ -21,17 +21,18 @@ internal abstract class ValueReader
     public static ValueReader Of(PropertyInfo property)
     {
         var owner = property.DeclaringType!;
-        var kind = owner.IsValueType ? typeof(Slow)
-            : (property.PropertyType.IsValueType && Nullable.GetUnderlyingType(property.PropertyType) == null ? typeof(Number<,>) : typeof(Thing<,>)).MakeGenericType(owner, property.PropertyType);
+        var kind = property.PropertyType.IsValueType && Nullable.GetUnderlyingType(property.PropertyType) == null ? typeof(Number<,>) : typeof(Thing<,>);
 
         // The constructors take no arguments, because the runtime would compile a method for each of them.
-        var reader = (ValueReader)Activator.CreateInstance(kind)!;
+        var reader = owner.IsValueType ? new Slow() : (ValueReader)Activator.CreateInstance(kind.MakeGenericType(owner, property.PropertyType))!;
         reader.Property = property;
         reader.FindGetter(property.GetMethod!);
         return reader;
     }
 
-    protected abstract void FindGetter(MethodInfo getter);
+    protected virtual void FindGetter(MethodInfo getter)
+    {
+    }
 
     private sealed class Thing<TOwner, T> : ValueReader where TOwner : class
     {
@@ -81,10 +82,6 @@ internal abstract class ValueReader
 
             held = value;
             return true;
-        }
-
-        protected override void FindGetter(MethodInfo getter)
-        {
         }
     }
 }
