@@ -24,7 +24,7 @@ public static partial class SpareMemory
     /// Bytes that the program may allocate at its start before garbage is collected, with some reserve: in small objects, and in large
     /// ones.
     /// </summary>
-    private const long GarbageOfStart = 112L << 20, LargeGarbageOfStart = 24L << 20;
+    private const long GarbageOfStart = 112L << 20, LargeGarbageOfStart = 32L << 20;
 
     /// <summary>Seconds after which the previous scene is unloaded, and resources for later screens are not being prepared yet.</summary>
     private const double SecondsToDisappear = 1;
