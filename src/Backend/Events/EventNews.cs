@@ -14,8 +14,12 @@ internal sealed class EventNews(World world)
     /// <returns>True if an event has begun.</returns>
     public bool Refresh(Visit visit)
     {
+        var currencies = visit.Account.Events.Data.SeasonalCurrencies;
+        var last = currencies.LastOrDefault();
         var hasBegun = new EventMaker(visit).Refresh();
-        if (hasBegun)
+
+        // Only offers for the currency depend on events. An event begins with each day, and would renew the deals of all players at once.
+        if (currencies.LastOrDefault() != last)
             visit.Shared<OfferNews>().Send(visit);
 
         Await(visit);

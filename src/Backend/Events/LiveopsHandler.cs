@@ -1,6 +1,7 @@
 using Backend.Hosting;
 using Game.Account.Events;
 using Game.Account.RemoteActions;
+using Game.Account.Shop;
 using Protos;
 
 namespace Backend.Events;
@@ -14,8 +15,12 @@ internal sealed class LiveopsHandler(Visit visit) : ILiveops, IClientDependencie
         var running = new LiveopsPromos();
         foreach (var planned in visit.GetPlan<PromotionPlan>()?.Promotions ?? [])
         {
-            if (Occurrence.At(visit.Now, planned.Hours, planned.PauseHours) is { } turn)
+            // The results of matches that began before the end of a promotion for trophies still need it.
+            var isForMatches = planned.Promotion.TrophyMultiplierInstance != null;
+            if ((FindTurn(visit.Now) ?? (isForMatches ? FindTurn(visit.Now - PromotionRules.SecondsOfMatch) : null)) is { } turn)
                 running.MergeFrom(SetTimes(planned.Promotion.Clone(), (ulong)turn.Start, (ulong)turn.End));
+
+            Occurrence? FindTurn(long time) => Occurrence.At(time, planned.Hours, planned.PauseHours);
         }
 
         var promos = visit.Account.Get<LiveopsPromos>();

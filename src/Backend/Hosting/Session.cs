@@ -25,6 +25,9 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
     /// <summary>The options that the client sent when it connected.</summary>
     public IReadOnlyDictionary<string, string> Options => connection.Options;
 
+    /// <inheritdoc cref="Caller.Origin"/>
+    public string? Origin => caller.Origin;
+
     /// <remarks>Answers are sent in the order of the changes that they report, and so are pushes.</remarks>
     public async Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args)
     {

@@ -185,7 +185,8 @@ internal sealed class Matchmaking(World world)
         if (party.Origin is not { } origin)
             return true;
 
-        var places = Math.Max(_rooms.Count, world.Options.CountPlaces());
+        // Both are 0 for a moment after the start of an account server in a cluster.
+        var places = Math.Max(Math.Max(1, _rooms.Count), world.Options.CountPlaces());
         if (party.PlayerIds.All(_noShows.IsLikely) && _rooms.Count(static room => !room.IsFree) >= places / 2.0)
             return false;
 

@@ -104,7 +104,9 @@ internal sealed class TeamDesk(Transaction transaction)
         var score = (int)players.Average(playerId => transaction.Find(playerId)!.Account.Player.Data.Trophies);
         var world = transaction.World;
         Party? search = null;
-        search = new Party(lineup.PublicId, players, lineup.Mode, score, IMatchmaking.FoundForTeam) { Level = players.Max(playerId => Party.LevelOf(transaction.Find(playerId)!.Account)), Origin = transaction.Origin, Ended = End };
+
+        // Not the transaction's address: the search may also begin when the last member comes home.
+        search = new Party(lineup.PublicId, players, lineup.Mode, score, IMatchmaking.FoundForTeam) { Level = players.Max(playerId => Party.LevelOf(transaction.Find(playerId)!.Account)), Origin = world.Sessions.Find(lineup.Leader)?.Origin, Ended = End };
         lineup.Search = search;
         transaction.Afterwards(() => world.Get<Matchmaking>().Search(search));
 

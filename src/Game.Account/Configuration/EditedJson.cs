@@ -48,8 +48,15 @@ public sealed partial class EditedJson
             else if (CopyField(document.RootElement, format.Type.FindFieldByName(only)) is { } content)
                 Content = new JsonObject { [only] = content };
 
-            if (Content != null && format.CheckParts is { } check)
-                _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(ToMessage()), CheckParts = null })._mistakes.Except(_mistakes).ToList());
+            // The parser of messages refuses more than that of JSON, also in fields that nobody reads: numbers beyond all measure, half a letter.
+            var message = Content == null ? null : ToMessage();
+            if (message != null && format.CheckParts is { } check)
+                _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(message), CheckParts = null })._mistakes.Except(_mistakes).ToList());
+        }
+        catch (Exception mistake) when (mistake is InvalidOperationException or InvalidJsonException or InvalidProtocolBufferException)
+        {
+            Content = null;
+            Complain(1, $"the file cannot be read: {mistake.Message}");
         }
         catch (JsonException mistake)
         {

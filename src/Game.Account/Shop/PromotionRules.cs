@@ -7,7 +7,7 @@ namespace Game.Account.Shop;
 public static class PromotionRules
 {
     /// <summary>Hardly any match takes longer, including its lobby.</summary>
-    private const ulong SecondsOfMatch = 600;
+    public const int SecondsOfMatch = 600;
 
     /// <summary>True while chests contain more gold.</summary>
     public static bool IsCoinRushAvailable(PlayerAccount account, long now) => FindCoinRush(account, now) != null;

@@ -3,6 +3,7 @@ using System.Text;
 using Backend.Hosting;
 using Backend.Web;
 using Game.Account.Configuration;
+using Game.Platform.Device;
 using Game.Platform.Texts;
 
 namespace Thicket.Serve;
@@ -37,6 +38,12 @@ internal sealed class Announcements(string folder)
         if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
             return Usage.Complain();
 
+        if (what == "require" && FindBuild() is { } build && number > build)
+        {
+            Console.Error.WriteLine($"This is build {build}, so with {number} nobody could play.");
+            return 2;
+        }
+
         var folder = new RuntimeOptions().PersistentFolder;
         if (!ServerSecrets.AreIn(folder))
         {
@@ -52,6 +59,10 @@ internal sealed class Announcements(string folder)
     }
 
     public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
+
+    /// <summary>The build number of this program. None if its content is packed.</summary>
+    private static long? FindBuild() =>
+        ContentFolder.TryFind(Path.Combine("content", "settings", "BuildInfo.txt"), out var path) && long.TryParse(BuildInfoData.Load(File.ReadAllText(path)).BuildNumber, CultureInfo.InvariantCulture, out var build) ? build : null;
 
     /// <remarks>While the file is invalid, the last valid announcement remains in force. Each mistake is logged once.</remarks>
     private Announcement Read()

@@ -1,6 +1,7 @@
 using Backend.Hosting;
 using Game.Account.Connection;
 using Game.Account.Matches;
+using Game.Account.Teams;
 using Protos;
 
 namespace Backend.Tests.Attacks;
@@ -75,6 +76,28 @@ public sealed class MatchAttackTests : ServerTest
         }
 
         Assert.Null(await Find(await Login(new AuthenticatePlayerArgs(), Attacker)));
+        Assert.NotNull(await Find(await Login(new AuthenticatePlayerArgs(), "10.0.0.7")));
+    }
+
+    /// <summary>The search of a team begins without a request when its last member comes home.</summary>
+    [Fact]
+    public async Task Teams_of_one_address_leave_some_matches_to_others_as_well()
+    {
+        Config.ConfigGameMode.Slots.Add(new GameModeSlot { Key = "duo", GameModes = { new DataGameMode { Key = "duo", TeamSize = 2, TotalTeams = 1 } } });
+        await OpenRooms();
+        for (var i = 0; i < Rooms; i++)
+        {
+            var (leader, mate) = (await Login(new AuthenticatePlayerArgs(), Attacker), await Login(new AuthenticatePlayerArgs(), Attacker));
+            var team = (await ITeams.Over(leader).Create(new CreateTeamArgs { GameMode = "duo" })).Team;
+            await ITeams.Over(mate).Join(new JoinTeamArgs { TeamId = team.Id });
+            await Find(mate);
+            foreach (var player in new[] { leader, mate })
+                await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+            await IPresence.Over(mate).SetPlayerOnline(new DefaultArgs());
+            await mate.Hear(IMatchmaking.FoundForTeam);
+        }
+
         Assert.NotNull(await Find(await Login(new AuthenticatePlayerArgs(), "10.0.0.7")));
     }
 

@@ -175,6 +175,8 @@ public sealed class EventTests : ServerTest
         [
             new EventPlan
             {
+                Currency = "tickets",
+                CurrencyDays = 1,
                 Events =
                 {
                     new PlannedEvent

@@ -27,8 +27,33 @@ public sealed class PromotionTests : ServerTest
         Assert.Equal(1, await ann.Look(account => PromotionRules.GetCoinRushMultiplier(account, Now)));
     }
 
+    /// <summary>Clients ask for the promotions as soon as one has ended, also during a match.</summary>
+    [Fact]
+    public async Task The_last_match_of_a_promotion_brings_the_trophies_that_its_lobby_has_promised()
+    {
+        var ann = await Login();
+        var promotion = (await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos.TrophyMultiplierInstance;
+        Wait((long)promotion.EndTime - Now + 60);
+        await ILiveops.Over(ann).GetLiveopsPromos();
+        await Finish(ann, new PlayerExitArgs { ScoreDelta = 8 });
+        Assert.Equal(16u, await ann.Look(static account => account.Player.Data.Trophies));
+
+        Wait(PromotionRules.SecondsOfMatch);
+        Assert.Null((await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos?.TrophyMultiplierInstance);
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
     {
-        Plans = [new PromotionPlan { Promotions = { new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { CoinRushInstance = new CoinRushSpec { ShopChestMultiplier = 2 } } } } }],
+        Plans =
+        [
+            new PromotionPlan
+            {
+                Promotions =
+                {
+                    new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { CoinRushInstance = new CoinRushSpec { ShopChestMultiplier = 2 } } },
+                    new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { TrophyMultiplierInstance = new TrophyMultiplierSpec { Multiplier = 2 } } },
+                },
+            },
+        ],
     };
 }

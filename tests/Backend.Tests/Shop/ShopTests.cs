@@ -1,3 +1,4 @@
+using Backend.Events;
 using Backend.Hosting;
 using Backend.Shop;
 using Game.Account.Characters;
@@ -305,7 +306,14 @@ public sealed class ShopTests : ServerTest
         Assert.Equal([receipt], (await ann.Hear(IShop.ReceiptInvalid)).Select(static answer => answer.Code));
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Offers = _plan, Receipts = _store };
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    {
+        Offers = _plan,
+        Receipts = _store,
+
+        // An event begins each day at the time at which the deals expire.
+        Plans = [new EventPlan { Events = { new PlannedEvent { Name = "run", Hours = 24, Variants = { new Event() } } } }],
+    };
 
     private static Product Product(string id, Reward reward, BuyInfo price) => new() { Id = id, Rewards = { reward }, BuyInfo = price };
 

@@ -24,6 +24,17 @@ public sealed class EditedJsonTests
         Assert.Equal(json.Mistakes[0], Assert.Throws<EditedJsonException>(json.ToMessage).Message);
     }
 
+    /// <summary>Half a letter, or a number beyond all measure in a field that nobody reads: each once kept all players from logging in.</summary>
+    [Theory]
+    [InlineData("""{"rewards": [{"type": "\ud83d"}]}""")]
+    [InlineData("""{"acorns": 1e400}""")]
+    public void What_no_message_can_hold_is_a_mistake_as_well(string text)
+    {
+        var json = new EditedJson("gifts.json", text, new EditedFormat(RewardList.Descriptor) { SkipsUnknownNames = true });
+        Assert.NotEmpty(json.Mistakes);
+        Assert.Throws<EditedJsonException>(json.ToMessage);
+    }
+
     [Fact]
     public void Comments_and_last_commas_are_no_mistakes() =>
         Assert.Equal(5u, Assert.Single(Read("""{"rewards": [{"category": "currency", /* gems */ "amount": 5,},], }""").Rewards).Amount);
