@@ -70,8 +70,10 @@ internal sealed class SystemFonts : IDisposable
         if (_search is { IsCompleted: false })
             return [];
 
-        var found = _search?.Result ?? [];
+        // A failed search must throw only once, and not in every frame.
+        var search = _search;
         _search = null;
+        var found = search?.GetAwaiter().GetResult() ?? [];
         if (_wanted.Count > 0)
         {
             int[] wanted = [.. _wanted];
@@ -86,7 +88,13 @@ internal sealed class SystemFonts : IDisposable
     public void Wait() => _search?.Wait();
 
     /// <summary>Stops the search. Fonts that were already returned belong to their callers.</summary>
-    public void Dispose() => _isDisposed = true;
+    public void Dispose()
+    {
+        _isDisposed = true;
+
+        // The search may be reading a font that the caller closes next.
+        Task.WaitAny(_search ?? Task.CompletedTask);
+    }
 
     /// <summary>Returns an already known instance of a font, because the system may open the same font again for each character.</summary>
     private SKTypeface FindSame(SKTypeface typeface)

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using Engine.Ui;
 
 namespace Engine;
@@ -153,9 +154,11 @@ public static partial class SpareMemory
         Set(SpareEnd, LargeBlock);
     }
 
-    /// <summary>
-    /// Releases the pages of mapped files, such as code that only the start has used; the system reads them again when needed.
-    /// </summary>
+    /// <summary>Releases the pages of code that only the start has used; the system reads them again when needed.</summary>
+    /// <remarks>
+    /// Code stays mapped until the program ends. Another thread may close any other file meanwhile, such as a font. If the system then gives
+    /// its addresses to new memory, that memory would lose its content.
+    /// </remarks>
     private static void ReleaseFiles()
     {
         if (!OperatingSystem.IsLinux())
@@ -169,9 +172,9 @@ public static partial class SpareMemory
             {
                 // Fields: address, permissions, offset, device, inode, path. Only mappings without write permission can be read again from
                 // their file.
-                var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !IsMemory(words[5]);
+                var isCode = words.Length > 5 && words[1][1] == '-' && CodeFile.IsMatch(line);
                 var border = words[0].IndexOf('-');
-                (start, end) = isFile ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
+                (start, end) = isCode ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
             }
             else if (words[0] == "Anonymous:" && words[1] == "0" && start != end)
             {
@@ -179,11 +182,12 @@ public static partial class SpareMemory
             }
         }
 
-        // The content of device memory could not be restored.
-        static bool IsMemory(string path) => path.StartsWith("/memfd:", StringComparison.Ordinal) || path.StartsWith("/dev/", StringComparison.Ordinal);
-
         static ulong Hex(string text) => ulong.Parse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
     }
+
+    /// <summary>A mapping of a program or library; "ld.so.cache" is none.</summary>
+    [GeneratedRegex(@"\.(dll|so[\d.]*)( \(deleted\))?$")]
+    private static partial Regex CodeFile { get; }
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint kept);
