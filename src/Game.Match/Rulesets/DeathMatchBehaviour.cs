@@ -99,12 +99,15 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     private void Finish()
     {
-        if (Referee.State != MatchState.Running || !_victoryRules.Exists())
+        var rules = _victoryRules;
+        if (Referee.State != MatchState.Running || !rules.Exists())
             return;
 
-        _victoryRules.OnVictory -= Finish;
-        _victoryRules.GetTeamGroups(out var winningTeams, out _);
-        _victoryRules.GetPlayerGroups(out var winners, out var losers);
+        // The deaths of the guards below ask again whether the match is over.
+        _victoryRules = null;
+        rules.OnVictory -= Finish;
+        rules.GetTeamGroups(out var winningTeams, out _);
+        rules.GetPlayerGroups(out var winners, out var losers);
         var isDraw = winningTeams.Count > 1;
         var mvp = _mvpRules.Exists() ? _mvpRules.GetMvp(winners) : null;
         End(winners, isDraw ? PlayerGameResultType.Draw : PlayerGameResultType.Winner, mvp);

@@ -1,4 +1,5 @@
 using Game.Match.Hosting;
+using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Google.Protobuf;
 using Protos;
@@ -29,6 +30,22 @@ public sealed class ServerAnalyticsTests : IDisposable
         Assert.Equal(("ann", "1", "0", "na", "frog"), (ann["userId"], ann["placement"], ann["difficult"], ann["serverRegion"], ann["character"]));
         Assert.Matches(@"^\(-?\d+\.\d\d, -?\d+\.\d\d\)$", ann["position"]);
         Assert.DoesNotContain("items", ann.Keys);
+    }
+
+    /// <summary>The guards fall at the end, while the match still runs.</summary>
+    [Fact]
+    public void A_death_match_whose_time_is_up_ends_once()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
+        match.ServerSide.Runtime.Get<ServerDefines>().HttpMetaAddr = _collector.Address;
+        match.Join("ann");
+        match.Wait(3);
+        match.ServerSide.Run(static () => GameCore.MatchReferee!.GuardManager.SpawnGuard(3, isUnique: false));
+        var players = match.Referee.PlayersCollection.AllInGamePlayers.Count;
+        match.Wait(185);
+        Assert.True(SpinWait.SpinUntil(() => _collector.Asked.Count >= players, TimeSpan.FromMinutes(1)));
+        Thread.Sleep(1000);
+        Assert.Equal(players, _collector.Asked.Count);
     }
 
     public void Dispose() => _collector.Dispose();
