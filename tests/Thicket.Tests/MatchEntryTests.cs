@@ -237,6 +237,21 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
+    public void A_match_that_is_over_leaves_nothing_of_its_screen_in_memory()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        var screens = new List<WeakReference>();
+        for (var match = 0; match < 2; match++)
+            screens.Add(Practise(ann));
+
+        ann.Wait(2);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.Equal(0, screens.Count(static screen => screen.IsAlive));
+    }
+
+    [Fact]
     public void Whoever_gives_up_is_home_again_from_everywhere()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
@@ -378,6 +393,21 @@ public sealed partial class MatchEntryTests : AccountsTest
         string[] connected = ["ConnectingRoom", "ConnectedInRoom"], again = ["DisconnectedRoom", .. connected], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
         string[] told = ["PlayButtonAttempt", .. connected, .. again, .. isRunning ? [.. again, .. left] : Array.Empty<string>()];
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
+    }
+
+    /// <summary>A method of its own, because local variables of the test would keep the match in memory.</summary>
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    private static WeakReference Practise(PlayerProgram ann)
+    {
+        ann.Play(new MatchWish { Practice = GameModeType.Train });
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        ann.Wait(1);
+        var screen = new WeakReference(ann.Runtime.Scenes.FindFirst<GameplayView>());
+        using (ann.Runtime.Enter())
+            Runtime.Current.Get<MatchExit>().Leave();
+
+        ann.WaitForHome();
+        return screen;
     }
 
     /// <summary>Without this rule, a modified client could play in several matches at once.</summary>

@@ -251,8 +251,15 @@ public sealed class NewsTests : IDisposable
         _match.Ann.Side.Run(() => _match.Find<TopBarGameInfo>().ShowsStars = true);
         Die(left: 26, stars: 1);
         Die(left: 25, stars: 1);
-        Assert.Contains("Only 25 fighters left! " + (isTold ? reason + " " : ""), _match.Texts);
-        _match.Wait(5);
+        var told = "Only 25 fighters left! " + (isTold ? reason + " " : "");
+        Assert.Contains(told, _match.Texts);
+
+        // The text stays the same until it has faded out.
+        for (var waited = 0.0; waited < 5; waited += 0.05)
+        {
+            _match.Wait(0.05);
+            Assert.DoesNotContain(_match.Texts, text => text.StartsWith("Only", StringComparison.Ordinal) && text != told);
+        }
 
         // A new guard takes the star away until somebody falls. Its return is no news.
         var bar = _match.Find<TopBarGameInfo>();
