@@ -12,7 +12,8 @@ namespace Game.Match.Weapons;
 [CarriesOut(InputType.AimGeneric)]
 public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<AimGenericGameInput>
 {
-    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
+    /// <summary>The server refuses no aim: the last one may arrive after the use itself, which the refusal would withdraw on the client.</summary>
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && (IsReceived || GenericValidate());
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && GenericValidate();
 
@@ -25,7 +26,7 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<
     public override void ExecutePosNotify()
     {
         Turn();
-        ShowHint(static skill => skill);
+        ShowHint(Adjust);
         if (Inventory.IsLocalPlayer && Skill is { LockWeaponsOnAim: true } skill)
             Inventory.LockInventory(LockOriginExtension.ToLock(skill.SubCategory), -1, int.MaxValue);
     }
@@ -42,6 +43,18 @@ public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<
             SkillSubCategory.AbilitySystemSpecial => new AbilitySystemHintProperties(Input.AimDir, Input.IsCancelling, canUse, skill.HintCategory),
             _ => base.DescribeAim(skill, canUse || (Input.SlotType == InventorySlotType.Special && PlayerObject.GetComponent<ISustainedSkill>() is { IsActive: true })),
         };
+    }
+
+    /// <summary>Copies a roar with the range and the angle that the player's instinct gives it.</summary>
+    private SkillProfile Adjust(SkillProfile skill)
+    {
+        if (skill.SubCategory != SkillSubCategory.RoarGunSpecial || PlayerObject.GetComponent<IRoarModifier>() is not { } roar || !roar.IsComponentEnabled())
+            return skill;
+
+        var copy = new SkillProfile(skill.GetProfileData());
+        copy.SkillData.Set(roar.GetModifiedRange(), NetworkDataType.Range);
+        copy.SkillData.Set(roar.GetModifiedAngle(), NetworkDataType.Angle);
+        return copy;
     }
 
     private bool GenericValidate() => !Inventory.IsSlotLocked(Input.SlotType, Tick) && Skill != null;

@@ -22,8 +22,9 @@ public sealed partial class DashHint : SkillHint
         if (skill.Range > 0)
             return skill.Range;
 
-        var dashes = skill.Profile.SubCategory == SkillSubCategory.DoubleDash ? 2 : 1;
-        return dashes * skill.Push * MovementForces.GetDistance(skill.Data.Get<float>(NetworkDataType.Dash));
+        // A second dash is always a full one.
+        var dashes = skill.Profile.SubCategory == SkillSubCategory.DoubleDash ? skill.Push + 1 : skill.Push;
+        return dashes * MovementForces.GetDistance(skill.Data.Get<float>(NetworkDataType.Dash));
     }
 }
 

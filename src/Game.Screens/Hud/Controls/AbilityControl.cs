@@ -46,7 +46,7 @@ public sealed partial class AbilityControl : SkillControl
 
     protected override void LetGo(GameInventoryController? inventory)
     {
-        if (_pressedAt is { } start && inventory.Exists() && inventory.CanUseSkill(Slot))
+        if (_pressedAt is { } start && inventory.Exists() && inventory.GetSkillInSlot(Slot) is { SubCategory: SkillSubCategory.ChargedDash } && inventory.CanUseSkill(Slot))
             Input.SpecialInputUp(_moveJoystick.Exists() ? _moveJoystick.Direction : Vector2.Zero, (float)(Runtime.Current.Time.Now - start));
 
         _pressedAt = null;
