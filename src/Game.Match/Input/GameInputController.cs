@@ -243,6 +243,8 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     private void Send<T>(T input, bool serverValidation) where T : struct, IGameInput<T>
     {
+        // Earlier inputs must arrive first. The end of an aim would otherwise free a player whom the special after it holds in place.
+        _stream.EndTick();
         var packed = Pack(input);
         var isReliable = GameInput.KindOf<T>().IsReliable;
         if (serverValidation)

@@ -242,7 +242,7 @@ public sealed partial class GameplayView : CanvasView
     {
         const InventorySlotType slot = InventorySlotType.Special;
         var inventory = MainPlayer!.InventoryHolder.Behaviour;
-        if (inventory.Exists() && inventory.GetSkillInSlot(slot) is { } special && inventory.CanCancelSkillInSlotByStartMoving(slot) && !inventory.CanUseSkill(slot)
+        if (inventory.Exists() && inventory.GetSkillInSlot(slot) is { } special && inventory.CanCancelSkillInSlotByStartMoving(slot) && inventory.IsDynamicSkillInUse(special)
             && inventory.GetComponent<MovementController>() is { } movement && !movement.IsLockedBesidesOrigin(LockOriginExtension.ToLock(special.SubCategory)))
             MainPlayer.InputHolder.SpecialCanceled();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Input;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -30,5 +31,28 @@ public sealed class CrabTests
         match.Suffer(what);
         match.World.Ticks(60);
         match.AssertNothingLeft();
+    }
+
+    /// <summary>On a slow connection, clients see a runner at another place than the server. Only the server's claw may fetch somebody.</summary>
+    [Theory]
+    [InlineData(-4.35f, false)]
+    [InlineData(-3, true)]
+    public void Whom_it_misses_is_not_dragged_on_any_screen(float from, bool isCaught)
+    {
+        using var match = new SpecialMatch("Crab", host: false, delay: 0.1, rules: null, new Vector3(-20, 0, 0));
+        var own = match.World.Clients[1];
+        var runner = match.Join("FoxController", new Vector3(5, 0, from), own);
+        match.World.Ticks(20);
+        own.Run(() => own.Find(runner).GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(Vector2.UnitY, 0));
+        match.World.Ticks(4);
+        Assert.True(match.Use());
+        var nearest = match.World.Sides.ConvertAll(static _ => 5f);
+        for (var tick = 0; tick < 40; tick++)
+        {
+            match.World.Ticks(1);
+            nearest = [.. nearest.Zip(match.World.Sides, (before, side) => MathF.Min(before, side.Run(() => side.Find(runner).Transform.Position.X)))];
+        }
+
+        Assert.All(nearest, x => Assert.Equal(isCaught, x < 3));
     }
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 
@@ -37,6 +39,33 @@ public sealed class SnakeTests
         match.World.Ticks(60);
         match.AssertNothingLeft();
         Assert.All(aims, static aim => Assert.False(aim.IsHeld));
+    }
+
+    /// <summary>On a slow connection, the end of the aim must not reach the server after the strike, which it would set free.</summary>
+    [Theory]
+    [InlineData(0.04)]
+    [InlineData(0.12)]
+    public void It_crawls_while_it_aims_and_stays_in_place_while_it_strikes(double delay)
+    {
+        using var match = new SpecialMatch("Snake", host: false, delay, rules: null, new Vector3(20, 0, 0));
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(Vector2.UnitY, 0));
+        match.Aim(Vector2.UnitX, ticks: 20);
+        Assert.InRange(match.Position.Z, 1.5f, 3.2f);
+        match.World.Ticks(8);
+        var place = match.Position;
+        match.World.Ticks(10);
+        Assert.Equal(place.Z, match.Position.Z, 0.05f);
+    }
+
+    [Fact]
+    public void It_can_move_again_when_its_player_is_lost_while_aiming()
+    {
+        using var match = new SpecialMatch("Snake", foes: new Vector3(8, 0, 0));
+        match.Aim(Vector2.UnitX, ticks: 10, letGo: false);
+        match.Player.Run(match.Player.NetworkClient.Disconnect);
+        match.World.Ticks(60);
+        Assert.False(match.OnServer(() => match.Of<GameInventoryController>().IsInventoryLocked));
+        Assert.Equal(0, match.PaceOf(match.Animal));
     }
 
     private sealed class Aim : Component, IAimWeapon

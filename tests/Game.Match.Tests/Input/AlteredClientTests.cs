@@ -310,7 +310,7 @@ public sealed class AlteredClientTests
         Assert.Equal([false], match.AreHurt);
     }
 
-    /// <summary>An honest player stands still while aiming, strikes as far as the aim has reached, and has to aim again for the next strike.</summary>
+    /// <summary>An honest player is slow or stands still while aiming, strikes as far as the aim has reached, and has to aim again for the next strike.</summary>
     [Theory]
     [InlineData("Snake", true)]
     [InlineData("Snake", false)]
@@ -334,7 +334,7 @@ public sealed class AlteredClientTests
 
         Assert.Equal(!isAltered, Range() > 8);
         if (!isAltered)
-            Assert.InRange(match.Position.Z, 0, 1.5f);
+            Assert.InRange(match.Position.Z, 0, animal == "Snake" ? 8 : 1.5f);
 
         Send(match.Player, static (now, to) => new AimHideDynamicGameInput(Special, Cancelled: false, now).Serialize(to));
         match.World.Ticks(40);

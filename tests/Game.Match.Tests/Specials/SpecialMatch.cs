@@ -121,10 +121,10 @@ internal sealed class SpecialMatch : IDisposable
             World.Register(spawned);
     }
 
-    /// <summary>Adds another player in a team of its own, whom the server moves.</summary>
-    public PlayerController Join(string template, Vector3 place)
+    /// <summary>Adds another player in a team of its own, who plays on a client, or whom the server moves.</summary>
+    public PlayerController Join(string template, Vector3 place, MatchSide? owner = null)
     {
-        var player = World.Spawn<PlayerController>(template, position: place);
+        var player = owner == null ? World.Spawn<PlayerController>(template, position: place) : World.SpawnPlayer<PlayerController>(template, owner, place);
         World.Ticks(2);
         foreach (var side in World.Sides)
             side.Run(() => GameCore.TeamManager!.AddPlayer($"{player.NetId}", player.NetId));
@@ -180,6 +180,32 @@ internal sealed class SpecialMatch : IDisposable
     /// <summary>Uses the special; returns false when it is not ready.</summary>
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
+
+    /// <summary>Aims the special for some ticks with the same inputs as the player's stick. Letting go uses it.</summary>
+    public void Aim(Vector2 direction, int ticks, bool letGo = true)
+    {
+        var inputs = Player.Run(() => new GameInputHolder { Behaviour = Player.Find(Animal).GetComponent<GameInputController>() });
+        var isDynamic = Player.Run(() => Player.Find(Animal).GetComponent<GameInventoryController>()!.IsDynamicAimSkill(Special));
+        World.Ticks(ticks, () => Player.Run(() =>
+        {
+            if (isDynamic)
+                inputs.AddDynamicAimInput(direction, Special, canceled: false, isDragging: true);
+            else
+                inputs.GenericAimInput(direction, Special, isCancelling: false, canUse: true);
+        }));
+        if (!letGo)
+            return;
+
+        Player.Run(() =>
+        {
+            if (isDynamic)
+                inputs.AddStopAimDynamicInput(Special, canceled: false);
+            else
+                inputs.AddStopGenericAimingInput(Special, cancelled: false);
+
+            inputs.GenericInput(direction, Special, canceled: false);
+        });
+    }
 
     /// <summary>Gives the animal the weapon for a slot.</summary>
     public void TakeUpWeapon(InventorySlotType slot) => OnServer(() =>

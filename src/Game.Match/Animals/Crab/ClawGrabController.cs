@@ -1,10 +1,12 @@
 using System.Numerics;
+using Engine.Network;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -15,7 +17,10 @@ using Game.Match.Weapons;
 namespace Game.Match.Animals;
 
 /// <summary>Shoots out the crab's claw, which returns with the first enemy or object that it touches.</summary>
-/// <remarks>Server and clients each simulate a claw. Only the server's catches have an effect.</remarks>
+/// <remarks>
+/// Server and clients each simulate a claw, but only the server's catches players. Clients wait for its word, or they would drag a
+/// player along after a near miss.
+/// </remarks>
 public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
@@ -42,6 +47,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     private int _stun;
     private int _damage;
     private bool _isPull;
+    private bool _isReturning;
 
     /// <summary>True while the claw is away from the crab.</summary>
     public bool IsTravelling { get; private set; }
@@ -66,7 +72,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
         if (IsServer && GetComponent<VisibilityController>() is { } visibility)
             visibility.RefreshAction(VisibleTicks);
 
-        (IsTravelling, ClawPosition, _swept, _hitPoint) = (true, Transform.Position, Transform.Position, Transform.Position);
+        (IsTravelling, _isReturning, ClawPosition, _swept, _hitPoint) = (true, false, Transform.Position, Transform.Position, Transform.Position);
         ShowStep(0);
         SceneObject.Face(_direction);
         SceneObject.HoldAim();
@@ -81,6 +87,20 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     {
         Finish();
         base.OnDestroy();
+    }
+
+    [ClientCall] private partial void RpcCatch(uint player);
+
+    private void OnRpcCatch(uint player)
+    {
+        var caught = GameNetworkHelper.GetObjectFromNetIdValue<PlayerController>(player);
+        if (IsServer || !IsTravelling || !caught.Exists())
+            return;
+
+        // The claw goes to the player, not the player to the claw, which may have missed here.
+        ClawPosition = caught.Transform.Position;
+        _captive = new Captive(caught, SceneObject, LockOrigin.ClawGrabSpecial);
+        Return();
     }
 
     private void GoOut(Vector3 position)
@@ -137,10 +157,10 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
 
     private void Catch(Collider collider)
     {
-        if (collider.GetComponent<PlayerController>() is { } player)
-            _captive = new Captive(player, SceneObject, LockOrigin.ClawGrabSpecial);
-        else
+        if (collider.GetComponent<PlayerController>() is not { } player)
             _thing = collider.GetComponent<IPullable>();
+        else if (IsServer)
+            _captive = new Captive(player, SceneObject, LockOrigin.ClawGrabSpecial);
     }
 
     private void Return()
@@ -153,14 +173,20 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
 
             captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldMillisecondsPerSecond)));
             if (IsServer)
+            {
+                RpcCatch(captive.Player.NetId);
                 Hurt(captive.Player.SceneObject);
+            }
 
             // The victim's spikes may have ended the attack.
             if (!IsTravelling)
                 return;
         }
 
-        ShowStep(1);
+        if (!_isReturning)
+            ShowStep(1);
+
+        _isReturning = true;
         _travel = Tween.Value(ClawPosition, Transform.Position + _direction, _duration, ComeBack).Ease(Ease.InCirc).OnComplete(Finish);
     }
 

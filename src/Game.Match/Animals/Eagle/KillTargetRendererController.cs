@@ -25,16 +25,17 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
             return;
         }
 
-        if (Renderer.Exists() || !_mark.PlayerObject.Exists() || MainPlayer?.Behaviour is var main && !main.Exists()
-            || main.NetId == _mark.Info.TargetId || !Core.RefereeHolder.IsSameTeam(main.NetId, _mark.Info.HunterId, strongOnly: false))
+        // A player who watches others may turn from an eagle to another animal, and back.
+        var main = MainPlayer?.Behaviour;
+        var isHunting = _mark.PlayerObject.Exists() && main.Exists() && main.NetId != _mark.Info.TargetId
+            && Core.RefereeHolder.IsSameTeam(main.NetId, _mark.Info.HunterId, strongOnly: false);
+        if (isHunting == Renderer.Exists())
             return;
 
-        Renderer = Core.SceneObjectFactory.Instantiate<KillTargetRenderer>();
-        var hunter = GameNetworkHelper.GetObjectFromNetIdValue(_mark.Info.HunterId);
-        Renderer.Setup(hunter.Exists() ? hunter.Transform.Position : Transform.Position, _mark.PlayerObject, isOwn: main.NetId == _mark.Info.HunterId);
-        _prey = _mark.PlayerObject.GetComponent<PlayerRendererController>();
-        if (_prey.Exists() && _prey.Character.Exists())
-            _prey.Character.Look.AddForceXRay(Origin);
+        if (isHunting)
+            Show(_mark.PlayerObject!, isOwn: main!.NetId == _mark.Info.HunterId);
+        else
+            DestroyRenderer();
     }
 
     public override void DestroyRenderer()
@@ -42,6 +43,8 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
         Fade();
         if (Renderer.Exists())
             Renderer.SceneObject.Destroy();
+
+        Renderer = null;
     }
 
     protected override void AwakeCallback()
@@ -52,6 +55,16 @@ public sealed partial class KillTargetRendererController : BaseRendererControlle
 
     protected override void OnInitialized()
     {
+    }
+
+    private void Show(SceneObject prey, bool isOwn)
+    {
+        Renderer = Core.SceneObjectFactory.Instantiate<KillTargetRenderer>();
+        var hunter = GameNetworkHelper.GetObjectFromNetIdValue(_mark.Info.HunterId);
+        Renderer.Setup(hunter.Exists() ? hunter.Transform.Position : Transform.Position, prey, isOwn);
+        _prey = prey.GetComponent<PlayerRendererController>();
+        if (_prey.Exists() && _prey.Character.Exists())
+            _prey.Character.Look.AddForceXRay(Origin);
     }
 
     private void Fade()

@@ -23,6 +23,9 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     /// <summary>Ticks for which the server waits for the shot at the end of the longest aim, before it ends the aim itself.</summary>
     private const int TicksOfGrace = GameConstants.TicksPerSecond;
 
+    /// <summary>Ticks without an input after which the server ends an aim. Clients send several in a second for as long as they aim.</summary>
+    private const int TicksOfSilence = 2 * GameConstants.TicksPerSecond;
+
     private GameInputController _inputController = null!;
     private MovementController _movementController = null!;
     private AimGameInput? _input;
@@ -32,6 +35,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     private float _maxTimeToAim;
     private bool _infiniteAim;
     private int _initialTick;
+    private int _lastInputTick;
 
     /// <summary>The present angle in degrees, or the range or radius in world units.</summary>
     public float CurrentValue { get; private set; }
@@ -75,7 +79,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         UpdateCurrentValue();
     }
 
-    public void UpdateInput(AimGameInput input) => _input = input;
+    public void UpdateInput(AimGameInput input) => (_input, _lastInputTick) = (input, Tick);
 
     public void FixedUpdateLoop()
     {
@@ -89,6 +93,8 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             Fire(_input.Value);
         else if (!_infiniteAim && TickDiff > _maxTimeToAim + TicksOfGrace)
             DestroyController();
+        else if (_infiniteAim && GameCore.IsServer && Tick - _lastInputTick > TicksOfSilence)
+            Abandon(_input.Value);
     }
 
     public void DestroyController()
@@ -114,6 +120,13 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     {
         _inputController.AddInput(new ShootGameInput(input.SlotType, Tick, 0, input.AimDir), sendToServer: true, serverValidation: false);
         Hide(input.SlotType, cancelled: false);
+        DestroyController();
+    }
+
+    /// <summary>Ends the aim of a player who lost the connection, who could not move otherwise.</summary>
+    private void Abandon(AimGameInput input)
+    {
+        Hide(input.SlotType, cancelled: true);
         DestroyController();
     }
 
