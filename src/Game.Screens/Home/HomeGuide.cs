@@ -77,6 +77,9 @@ internal sealed partial class HomeGuide : IDisposable
             if (advice.Other.Length > 0)
                 guide.Add(advice.Other);
 
+            // Players who cannot read the language, or want less noise, need the settings from the start.
+            guide.Add("settings");
+
             using (InputBlock.OutsideMatches())
                 await GameTask.Delay(Timing.DurationOfDialog);
 

@@ -50,6 +50,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private int _mostStars;
 
     private bool _lacksStar;
+    private bool _isBeaten;
 
     /// <summary>Whether the shown announcement explains the stars.</summary>
     private bool _explainsStars;
@@ -90,14 +91,19 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (_own.IsTeammate(data.DeadId))
             UpdateTeammateStatus(isDead: true, data);
 
-        _topBar.SetPlayerTrophies(data.TrophiesDelta);
-        CountFighters(data.PlayersCount, data.GuardsCount);
-        if (_mostStars < data.StarsUnits || _playersAlive < 3)
-            AnnouncePlayersAlive(data.StarsUnits);
-        else if (_lacksStar)
-            _topBar.SetPlayerStars(data.StarsUnits);
+        // A beaten player is no longer in the standings, but keeps the trophies and stars.
+        _isBeaten |= _own.NetId != 0 && data.DeadId == _own.NetId;
+        var stars = _isBeaten ? _topBar.Stars : data.StarsUnits;
+        if (!_isBeaten)
+            _topBar.SetPlayerTrophies(data.TrophiesDelta);
 
-        NoteStars(data.StarsUnits);
+        CountFighters(data.PlayersCount, data.GuardsCount);
+        if (_mostStars < stars || _playersAlive < 3)
+            AnnouncePlayersAlive(stars);
+        else if (_lacksStar)
+            _topBar.SetPlayerStars(stars);
+
+        NoteStars(stars);
     }
 
     /// <summary>Stops announcements: items that the last opponent drops do not matter any more.</summary>

@@ -95,7 +95,11 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>The next reward on the animal's own road.</summary>
     [Bind] public Sprite? Prize => Shown?.Prize;
 
-    [Bind] public int PrizesToClaim => Shown?.PrizesToClaim ?? 0;
+    /// <summary>Includes the prizes of this match once its trophies are counted. Until then, they would fill the bar.</summary>
+    [Bind]
+    public int PrizesToClaim => Character is { } character
+        ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(HasCountedTrophies ? character.SeasonMaxTrophies : BestTrophiesBefore(character), character.TrophyRoadClaimed, out _)
+        : 0;
 
     [Bind] public TabBar<SummaryScreenTabType> Tabs { get; } = new(new(SummaryScreenTabType.DailyMissions, "missions"), new(SummaryScreenTabType.Events, "events"));
 
@@ -137,6 +141,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public bool ShowMatchStatsButton => Model.Overview != null;
     [Bind] public partial bool HasMultiplied { get; private set; }
     [Bind] public partial bool ShowsOverview { get; private set; }
+    [Bind] private partial bool HasCountedTrophies { get; set; }
 
     /// <summary>The seconds that the team mates have left to agree; 0 if the player has not asked to play again.</summary>
     [Bind] public int SecondsLeft => Math.Max(0, (int)(_readyUntil.Value - Caches.Clock.Now()));
@@ -205,8 +210,11 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             return;
 
         var (from, to) = Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(character.TrophyRoadClaimed);
-        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0)), from, to);
+        ViewInstance.Pedestal.OnFinishedAnimation += () => HasCountedTrophies = true;
+        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, BestTrophiesBefore(character), from, to);
     }
+
+    private int BestTrophiesBefore(MetagameCharacter character) => Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0));
 
     [Handler] private void ExitGamePlay() => Exit(Model.Event is { IsEventMatch: true, Event.Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 

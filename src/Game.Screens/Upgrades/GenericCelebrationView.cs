@@ -8,6 +8,9 @@ public sealed partial class GenericCelebrationView : UiBehaviour
 {
     private const float Seconds = 2.2f;
 
+    /// <summary>Seconds with a button, which must not vanish before the player has read and reached it.</summary>
+    private const float SecondsWithOffer = 5;
+
     private bool _isSkipped;
 
     [Bind] public partial UpgradeGain? Gain { get; private set; }
@@ -32,7 +35,7 @@ public sealed partial class GenericCelebrationView : UiBehaviour
         (Gain, Next, _isSkipped) = (gain, next, false);
         SceneObject.SetActive(true);
         SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject);
-        var end = Runtime.Current.Time.Now + Seconds;
+        var end = Runtime.Current.Time.Now + (next == null ? Seconds : SecondsWithOffer);
         await GameTask.Until(() => _isSkipped || Runtime.Current.Time.Now >= end || !IsActiveAndEnabled);
         if (this.Exists())
             SceneObject.SetActive(false);

@@ -300,8 +300,15 @@ public sealed class NewsTests : IDisposable
         var map = _match.Find<MiniMapViewController>();
         var canvas = map.GetComponentInParent<Canvas>()!;
         Assert.NotEqual(0, canvas.BatchCount);
+        var bar = _match.Find<TopBarGameInfo>();
+        _match.Ann.Side.Run(() =>
+        {
+            bar.SetPlayerTrophies(7);
+            bar.SetPlayerStars(3);
+        });
         _match.Kill(_match.Ann.Own!.SceneObject, killer);
         _match.Wait(1);
+        Assert.Equal(("+7", 3), (bar.Trophies, bar.Stars));
         Assert.Equal((false, 0), (map.SceneObject.ActiveInHierarchy, canvas.BatchCount));
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
