@@ -23,6 +23,7 @@ try
         ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
         ["server", "ban" or "mute" or "warn" or "role", .. var words] => Moderation.Run(args[1], words),
         ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
+        ["server", var what, ..] when !what.StartsWith("--", StringComparison.Ordinal) => Usage.Complain(string.Join(' ', args)),
         ["accounts", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => AccountRole.Run(options),
         ["scheduler", .. var arguments] when SchedulerOptions.Read(arguments) is { } options => SchedulerRole.Run(options),
         ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),

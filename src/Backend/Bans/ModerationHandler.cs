@@ -1,3 +1,4 @@
+using System.Globalization;
 using Backend.Clans;
 using Backend.Hosting;
 using Backend.Matches;
@@ -32,7 +33,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         if (ModerationRules.IsBanned(player.Account, _transaction.Now))
             _transaction.Afterwards(() => SendAway(player.Id));
 
-        return Describe(player, record.Data.BannedUntil);
+        return Describe(player, record.Data.BannedUntil, "ban", args);
     }
 
     public async Task<ModeratedPlayer> Mute(ModerationArgs args)
@@ -42,7 +43,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         record.Data.MutedUntil = GetEnd(args);
         record.Touch();
         Tell(player);
-        return Describe(player, record.Data.MutedUntil);
+        return Describe(player, record.Data.MutedUntil, "mute", args);
     }
 
     public async Task<ModeratedPlayer> Warn(ModerationArgs args)
@@ -55,7 +56,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         record.Data.Notice = args.Detail;
         record.Touch();
         Tell(player);
-        return Describe(player, 0);
+        return Describe(player, 0, "warn", args);
     }
 
     public async Task<ModeratedPlayer> SetRole(ModerationArgs args)
@@ -70,7 +71,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         roles.Add(kept);
         player.Account.Player.Touch();
         Tell(player);
-        return Describe(player, 0);
+        return Describe(player, 0, "role", args);
     }
 
     private long GetEnd(ModerationArgs args) =>
@@ -122,11 +123,19 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
 
     private static string Summarize(Participant player) => $"{PlayerIds.DisplayablePlayerId(player.Id)}  {player.Account.Player.Data.Trophies} trophies";
 
-    private ModeratedPlayer Describe(Participant player, long until) => new()
+    /// <summary>Describes the player to the operator, and notes the decision in the log, where other operators find it.</summary>
+    private ModeratedPlayer Describe(Participant player, long until, string what, ModerationArgs args)
     {
-        Id = player.Id,
-        Name = player.Account.Player.Data.Name,
-        Until = until == ModerationRules.ForGood ? 0 : until,
-        CanAppeal = _transaction.Shared<SupportBook>().Read().Appeals.Length > 0,
-    };
+        var name = player.Account.Player.Data.Name;
+        var end = args.IsForGood ? " for good" : until > 0 ? $" until {DateTimeOffset.FromUnixTimeSeconds(until).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC" : args.Detail.Length == 0 || what is "ban" or "mute" ? " ended" : "";
+        var detail = args.Detail.Length > 0 ? $" ({args.Detail})" : "";
+        _transaction.Afterwards(() => _transaction.World.Options.Note($"Operator: {what} {PlayerIds.DisplayablePlayerId(player.Id)}, {name}{detail}{end}"));
+        return new ModeratedPlayer
+        {
+            Id = player.Id,
+            Name = name,
+            Until = until == ModerationRules.ForGood ? 0 : until,
+            CanAppeal = _transaction.Shared<SupportBook>().Read().Appeals.Length > 0,
+        };
+    }
 }

@@ -44,7 +44,7 @@ public sealed class AccountServer : IAsyncDisposable
         _end = _closing.Token;
         var database = Database.Open(options.File, damage => options.Report(damage, null), options.BeginsAnew);
         Damaged = database.Damaged;
-        _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
+        _ledger = new Ledger(database, exception => ReportStoring(options, exception));
         try
         {
             _world = new World(_ledger, database, options);
@@ -146,6 +146,14 @@ public sealed class AccountServer : IAsyncDisposable
 
             options.LimitReached(setting, address);
         };
+    }
+
+    private static void ReportStoring(AccountServerOptions options, Exception exception)
+    {
+        if (exception is SqliteException fault)
+            options.Report($"Changes of accounts could not be stored, and players are refused: {Database.Explain(options.File, fault).Message}", null);
+        else
+            options.Report("Changes of accounts could not be stored", exception);
     }
 
     /// <summary>A failure of the log itself must not stop the server.</summary>

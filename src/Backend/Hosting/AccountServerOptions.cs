@@ -27,6 +27,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// text says everything. Players see only that an error occurred.</summary>
     public Action<string, Exception?> Report { get; init; } = static (_, _) => { };
 
+    /// <summary>Receives what operators have decided, for a log.</summary>
+    public Action<string> Note { get; init; } = static _ => { };
+
     /// <summary>Called, at most once an hour, with the setting whose limit turned players
     /// away and their address, which may be a proxy that stands for all players.</summary>
     public Action<string, string> LimitReached { get; init; } = static (_, _) => { };

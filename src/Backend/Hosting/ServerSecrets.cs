@@ -10,15 +10,21 @@ public sealed class ServerSecrets(string folder)
     private const int KeyBytes = 32;
     private const int Years = 30;
     private const string CertificateFile = "server.pfx";
+    private const string RoomKeyFile = "room.key";
 
     /// <summary>True if the folder belongs to a server that has accepted players from other machines.</summary>
     public static bool AreIn(string folder) => File.Exists(Path.Combine(folder, CertificateFile));
 
+    /// <summary>True if a server has run in the folder, and its certificate is gone.</summary>
+    public bool HasLostCertificate => File.Exists(Path.Combine(folder, RoomKeyFile)) && !AreIn(folder);
+
     /// <summary>The key by which match servers authenticate to the account server.</summary>
-    public string LoadRoomKey() => Convert.ToHexString(Load("room.key", static () => RandomNumberGenerator.GetBytes(KeyBytes)));
+    /// <exception cref="InvalidDataException">The key's file is damaged.</exception>
+    public string LoadRoomKey() => Convert.ToHexString(LoadKey(RoomKeyFile, "Delete it: the next start makes a new one."));
 
     /// <inheritdoc cref="Players.PublisherUsers"/>
-    public byte[] LoadPublisherKey() => Load("publisher.key", static () => RandomNumberGenerator.GetBytes(KeyBytes));
+    /// <exception cref="InvalidDataException">The key's file is damaged.</exception>
+    public byte[] LoadPublisherKey() => LoadKey("publisher.key", "Take it from a backup: it opens the accounts of all players.");
 
     /// <summary>The server's TLS certificate. It is self-signed: clients trust the certificate that they saw at their first connection.</summary>
     /// <exception cref="InvalidDataException">The certificate's file is damaged.</exception>
@@ -35,6 +41,10 @@ public sealed class ServerSecrets(string folder)
         }
     }
 
+    /// <remarks>A power failure or a full disk can leave an empty file. Anybody could guess that key.</remarks>
+    private byte[] LoadKey(string name, string advice) =>
+        Load(name, static () => RandomNumberGenerator.GetBytes(KeyBytes)) is { Length: >= KeyBytes } key ? key : throw new InvalidDataException($"{Path.Combine(folder, name)} is damaged. {advice}");
+
     private byte[] Load(string name, Func<byte[]> create)
     {
         var path = Path.Combine(folder, name);
@@ -46,6 +56,7 @@ public sealed class ServerSecrets(string folder)
             {
                 using var file = PrivateFile.Create(draft);
                 file.Write(create());
+                file.Flush(flushToDisk: true);
             }
             catch (IOException)
             {

@@ -158,9 +158,10 @@ internal sealed class World : IDisposable
         timer.Dispose();
     }
 
+    /// <remarks>The ledger itself reports that nothing can be stored.</remarks>
     private void Report(Task ended)
     {
-        if (ended.Exception?.InnerException is { } fault and not RequestException { Code: QuenzaCodes.Maintenance })
+        if (ended.Exception?.InnerException is { } fault and not RequestException { Code: QuenzaCodes.Maintenance or QuenzaCodes.Internal })
             Options.Report("Something that was to happen later failed", fault);
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Backend.Hosting;
@@ -52,12 +53,21 @@ internal sealed class RuleBook(World world)
         return
         [
             EditedCheck.Of<PlannedRule>(FindMissing),
+            EditedCheck.Of<RuleCriterion>(FindUncounted),
             EditedCheck.Of<RuleCriterion>(static criterion => RulesCheck.FindMistake(RulesCheck.ReadOperation(criterion.Operation), "is always true") is { } mistake ? [new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} {mistake}")] : []),
             EditedCheck.Once<RuleTrigger, string>(RuleTrigger.EventNameFieldNumber, static trigger => trigger.EventName, static trigger => $"another trigger is for \"{trigger.EventName}\", and its rules do not count."),
             EditedCheck.Once<RuleCriterion, int>(RuleCriterion.IdFieldNumber, static criterion => criterion.Id, static criterion => $"another criterion has the id {criterion.Id}, and does not count."),
             EditedCheck.Once<RuleAction, int>(RuleAction.IdFieldNumber, static action => action.Id, static action => $"another action has the id {action.Id}, and does not count."),
             EditedCheck.Of<RuleTrigger>(static trigger => trigger.Rules.GroupBy(static rule => rule.Id).Where(static same => same.Count() > 1).Select(static same => new EditedMistake(RuleTrigger.RulesFieldNumber, $"two rules have the id {same.Key}, and only the first counts."))),
         ];
+
+        // The counter of an action that never runs stays 0, so the limit that the criterion sets would not hold.
+        IEnumerable<EditedMistake> FindUncounted(RuleCriterion criterion) =>
+            from text in criterion.Operation.Select(static part => part.StringValue)
+            where text.StartsWith("!counter.", StringComparison.Ordinal) && text.Contains(".actions.", StringComparison.Ordinal)
+            let id = text[(text.LastIndexOf('.') + 1)..]
+            where int.TryParse(id, CultureInfo.InvariantCulture, out var action) && !actions.Contains(action)
+            select new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} counts action {id}, which does not exist.");
 
         IEnumerable<EditedMistake> FindMissing(PlannedRule rule)
         {

@@ -10,7 +10,8 @@ internal sealed class SeasonHandler(Visit visit) : ISeasons, IArrival
 {
     public void Refresh()
     {
-        if (visit.Account.Season.Data.CurrentSeasonId == 0)
+        // A season lies in the future if the server's clock was wrong for a while. The player would wait for its end for years.
+        if (visit.Account.Season.Data.CurrentSeasonId is var season && (season == 0 || season > visit.Account.Config.SeasonConfig.GetSeasonAt(visit.Now)))
             SeasonRules.Join(visit.Account, visit.Now);
         else
             End();

@@ -16,6 +16,8 @@ internal sealed class Ledger : IDisposable
 
     private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
 
+    private static readonly TimeSpan PauseBetweenComplaints = TimeSpan.FromMinutes(1);
+
     private readonly FairQueue<Entry> _entries = new();
     private readonly Database _database;
     private readonly Action<Exception> _storingFailed;
@@ -24,7 +26,10 @@ internal sealed class Ledger : IDisposable
     /// <summary>True after a failed commit. Each transaction is then committed alone, so that those which only read still succeed.</summary>
     private bool _isDiskInDoubt;
 
-    /// <param name="storingFailed">Called when changes could not be stored.</param>
+    /// <summary>The time of the last complaint. On a full disk, each request fails, and the log would fill it further.</summary>
+    private long _told;
+
+    /// <param name="storingFailed">Called when changes could not be stored, at most once a minute.</param>
     public Ledger(Database database, Action<Exception> storingFailed)
     {
         (_database, _storingFailed) = (database, storingFailed);
@@ -91,7 +96,12 @@ internal sealed class Ledger : IDisposable
     private void Abandon(List<Entry> together, Exception exception)
     {
         _isDiskInDoubt = true;
-        _storingFailed(exception);
+        if (_told == 0 || Stopwatch.GetElapsedTime(_told) > PauseBetweenComplaints)
+        {
+            _told = Stopwatch.GetTimestamp();
+            _storingFailed(exception);
+        }
+
         try
         {
             _database.Change("ROLLBACK");

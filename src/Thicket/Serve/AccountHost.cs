@@ -81,6 +81,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
+        if (_secrets is { HasLostCertificate: true } && HasAccounts)
+            Log.Error($"There is no server.pfx in {_folder}, though a server has run here before: the players' programs take this one for a stranger, and do not connect. Stop the server, and take the file from a backup.");
+
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var mistakes = new List<string>();
         var (config, offers, plans, clock) = (LocalMetagameConfigClient.GetLocalGameConfig(mistakes), LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
@@ -101,6 +104,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     /// <inheritdoc cref="EnvironmentData.WebUrl"/>
     public string WebUrl { get; } = "";
+
+    /// <summary>An interrupted copy can leave an empty file, which the database would take for a new one.</summary>
+    private bool HasAccounts => new FileInfo(Path.Combine(_folder, AccountsFile)) is { Exists: true, Length: > 0 };
 
     /// <summary>Whether players of other machines can connect.</summary>
     public bool IsPublic => _secrets != null;
@@ -398,12 +404,13 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Files = _files,
             Names = _names,
             Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
+            Note = static text => ServerLog.LogInfo("{text:l}", text),
             LimitReached = static (setting, address) => Log.Warning(setting == AccountLimits.AllConnectionsSetting
                 ? $"All connections are taken, most of them from {address}. If these are players, raise {setting}; otherwise let a firewall keep that address out."
                 : $"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };
-        if (IsPublic && ServerSecrets.AreIn(_folder) && !File.Exists(options.File))
-            Log.Warning($"There is no {options.File}, though a server has run here before: all players begin anew. If that is a mistake, stop the server and go back to a backup.");
+        if (IsPublic && ServerSecrets.AreIn(_folder) && !HasAccounts)
+            Log.Warning($"There are no accounts in {options.File}, though a server has run here before: all players begin anew. If that is a mistake, stop the server and go back to a backup.");
 
         try
         {

@@ -3,6 +3,7 @@ using System.Text;
 using Backend.Hosting;
 using Backend.Web;
 using Game.Account.Configuration;
+using Game.Match.Hosting;
 using Game.Platform.Device;
 using Game.Platform.Texts;
 
@@ -29,7 +30,10 @@ internal sealed class Announcements(string folder)
             return _last;
 
         _readAt = Environment.TickCount64;
-        return _last = Read();
+        if (Read() is var now && now != _last)
+            ServerLog.LogInfo("Operator: {news:l}", Describe(_last = now));
+
+        return _last;
     }
 
     /// <summary>Runs the command "rest MINUTES" or "require BUILD". 0 withdraws the announcement.</summary>
@@ -53,9 +57,17 @@ internal sealed class Announcements(string folder)
 
         var announcements = new Announcements(folder);
         var until = number == 0 ? 0 : TimeProvider.System.GetUtcNow().ToUnixTimeSeconds() + number * Minute;
-        announcements.Write(what == "rest" ? announcements.Read() with { RestsUntil = until } : announcements.Read() with { OldestBuild = number });
-        Console.WriteLine($"Told the players of the server whose accounts are in {folder}.");
+        var announcement = what == "rest" ? announcements.Read() with { RestsUntil = until } : announcements.Read() with { OldestBuild = number };
+        announcements.Write(announcement);
+        Console.WriteLine($"Told the players of the server whose accounts are in {folder}: {Describe(announcement)}.");
         return 0;
+    }
+
+    private static string Describe(Announcement announcement)
+    {
+        var rest = announcement.RestsUntil > TimeProvider.System.GetUtcNow().ToUnixTimeSeconds()
+            ? $"the server rests until {DateTimeOffset.FromUnixTimeSeconds(announcement.RestsUntil).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC" : "the server does not rest";
+        return announcement.OldestBuild > 0 ? $"{rest}, and admits games of build {announcement.OldestBuild} or later" : $"{rest}, and admits games of any build";
     }
 
     public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));

@@ -2,6 +2,7 @@ using Backend.Cluster;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
+using Game.Platform.Device;
 
 namespace Thicket.Serve;
 
@@ -42,7 +43,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
 
         if (_accounts.Listen())
         {
-            ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
+            ServerLog.LogInfo("Players log in at port {port}: build {build:l}, accounts in {folder:l}", ConnectionSockets.Port, BuildInfo.BuildNumber, Runtime.Current.Options.PersistentFolder);
             return _accounts.CreateCluster();
         }
 

@@ -112,7 +112,7 @@ internal static partial class Moderation
             "warn" => "reads the notice at home, until he has closed it.",
             _ => args.Detail.Length > 0 ? $"has the role {args.Detail} now." : "has no role any more.",
         };
-        var hint = player.CanAppeal || (isOver && what != "warn") ? "" : "\nHe cannot object: web/support.json names no page for appeals.";
+        var hint = player.CanAppeal || args.Detail == NoticeKinds.SelfHarm || (isOver && what != "warn") ? "" : "\nHe cannot object: web/support.json names no page for appeals.";
         return $"{player.Name} ({PlayerIds.DisplayablePlayerId(player.Id)}) {outcome}{hint}";
     }
 

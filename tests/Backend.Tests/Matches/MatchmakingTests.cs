@@ -339,7 +339,7 @@ public sealed class MatchmakingTests : ServerTest
         await SetPages(1_000_000);
 
         // The database stores the players' matches in the background, so that the fault is reported a little later.
-        await Patience.Until(() => Faults.Exists(static fault => fault.StartsWith("Something that was to happen later", StringComparison.Ordinal)));
+        await Patience.Until(() => Faults.Exists(static fault => fault.Contains("could not be stored", StringComparison.Ordinal)));
         Assert.Equal(match, (await Search(ann, "solo")).MatchId);
         Assert.All(Faults, static fault => Assert.Contains("stored", fault, StringComparison.Ordinal));
         Faults.Clear();
