@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Hosting;
 using Game.Match.Movement;
@@ -251,7 +252,8 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private void SpawnNewPlayer(PlayerSpawnDelay player)
     {
-        var teammate = _referee.TeamManager.GetTeamObjects(player.TeamId, strongOnly: false).Find(static member => member.Exists());
+        var team = player.Profile.TeamId = _referee.MatchMaker.FindTeam(player.TeamId);
+        var teammate = _referee.TeamManager.GetTeamObjects(team, strongOnly: false).Find(static member => member.Exists());
         var character = _referee.SpawnerServer!.SpawnRealPlayer(player.Profile, teammate);
         _referee.MatchMaker.AddPlayer(character, _referee.State.HasStarted() ? bot => _referee.RemovePlayer(bot) : null);
         _referee.AddPlayer(character, isBot: false, player.Connection);
@@ -265,6 +267,7 @@ internal sealed partial class PlayerEntry : IDisposable
                 _referee.CheckCanStartMatch();
                 break;
             default:
+                _referee.MatchBehaviour.PlayerJoined(character);
                 SendInitialData(character, SendInitialDataSource.SpawnPlayer);
                 _referee.SyncRules(player.Connection);
                 break;
@@ -287,6 +290,7 @@ internal sealed partial class PlayerEntry : IDisposable
         var character = Players.RealPlayersPool.GetPlayerObject(playerId);
         if (character.Exists())
         {
+            character.GetComponent<AbilitySystem>()?.EndRuns();
             SendInitialData(character, SendInitialDataSource.PlayerReconnect);
             _referee.SyncRules(connection);
         }

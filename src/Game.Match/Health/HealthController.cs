@@ -447,11 +447,12 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         base.OnDestroy();
     }
 
-    /// <summary>Lays the owner down for a client that joins while the owner is on the ground.</summary>
+    /// <summary>Lays the owner down for a client that joins while the owner is on the ground, unless a teammate was faster.</summary>
     private IEnumerator<Wait> ShowOnGround()
     {
         yield return Wait.Seconds(0.1f);
-        DoOnGroundLogic();
+        if (IsOnGround)
+            DoOnGroundLogic();
     }
 
     private void ReceiveHealth(HealthData received)

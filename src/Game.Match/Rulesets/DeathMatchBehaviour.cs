@@ -68,6 +68,8 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
             GiveBetterWeapon(player);
     }
 
+    public override void PlayerJoined(SceneObject player) => GiveBetterWeapon(player);
+
     public override void UpdateLoop() => ValidateFinishMatch();
 
     public override void Died(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)

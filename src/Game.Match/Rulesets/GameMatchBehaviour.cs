@@ -40,6 +40,10 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 
     public abstract void RequestRespawn(PlayerController player);
 
+    public virtual void PlayerJoined(SceneObject player)
+    {
+    }
+
     public void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot) => _pendingUpdateBots[bot.PlayerId] = value;
 
     /// <summary>Sets a player's result, and makes the player invincible so that it stays final.</summary>

@@ -22,6 +22,9 @@ public interface IMatchBehaviour
     /// <summary>Puts a player who was killed back into the match.</summary>
     void RequestRespawn(PlayerController player);
 
+    /// <summary>Equips a player who joins the running match as the others were at its start.</summary>
+    void PlayerJoined(SceneObject player);
+
     /// <summary>Adds a bot's changes of rating and trophies to the next report.</summary>
     void AddBotValue((int MMRDelta, int ScoreDelta) value, PlayerProfile bot);
 }

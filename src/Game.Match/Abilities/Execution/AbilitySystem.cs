@@ -155,6 +155,9 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
             RpcWritePersistentDataBool(abilityId, key, value);
     }
 
+    /// <summary>On the server, ends all runs that can be cancelled: the client of a player who returns does not know them.</summary>
+    public void EndRuns() => _runs.CancelWhere(EndForAll, finishesLeap: true);
+
     /// <summary>Returns the sound that the player's animal has for this type.</summary>
     public SoundEvent GetSoundEvent(SoundType type)
     {
@@ -246,6 +249,12 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     {
         _runs.Clear();
         base.OnDestroy();
+    }
+
+    private bool EndForAll(AbilityGraphItem graph)
+    {
+        RpcCancelOnClient(graph.Id, shouldExit: true, byInput: true);
+        return true;
     }
 
     private bool TryFind(int id, [NotNullWhen(true)] out AbilityGraphItem? graph)

@@ -19,7 +19,10 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
 
     private readonly LandingMarkers _players = new();
     private readonly LandingMarkers _guards = new();
-    private readonly HashSet<string> _oldPlayers = [];
+
+    /// <summary>The clients that know all positions. A player who returns has a new client, which does not.</summary>
+    private readonly HashSet<NetworkConnection> _informed = [];
+
     private int _ticks;
 
     /// <summary>Raised on a client with all players, all guards, the index of its own player, and a bit mask of the team-mates' indices.</summary>
@@ -99,7 +102,7 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
                 continue;
 
             var team = TeamOf(players, players[i]);
-            if (_oldPlayers.Add(ControllerOf(players[i]).PlayerId!))
+            if (_informed.Add(connection))
                 TargetSendPlayersPositionsDiff(connection, _players.AllIndexes, _players.All, _guards.AllIndexes, _guards.All, (byte)i, team);
             else if (playerIndexes.Length + guardIndexes.Length > 0)
                 TargetSendPlayersPositionsDiff(connection, playerIndexes, playerPositions, guardIndexes, guardPositions, (byte)i, team);

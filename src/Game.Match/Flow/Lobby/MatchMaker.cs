@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Specials;
 using Game.Platform.Assets;
 using Game.Platform.Geometry;
 using Game.Platform.Reporting;
@@ -41,6 +42,10 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
     private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
     private readonly List<SceneObject> _allPlayers = [];
+
+    /// <summary>The teams that parties have joined, by the parties' ids.</summary>
+    private readonly Dictionary<string, string> _joinedTeams = [];
+
     private readonly RandomSource _random = GameCore.GameRandom;
     private Task<GetPersistentBotsAnswer>? _persistentBots;
     private int _lastTickAskForPersistentBots = int.MaxValue;
@@ -71,6 +76,19 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     {
         var team = GetPlayers(teamId);
         return team.Count == 0 ? null : team.FirstOrDefault(static player => !IsBot(player), team[0]);
+    }
+
+    /// <summary>
+    /// Finds the team for a new party: one of its own, or the one with fewest people once people lead as many teams as the match has.
+    /// </summary>
+    public string FindTeam(string party)
+    {
+        if (_joinedTeams.TryGetValue(party, out var joined))
+            return joined;
+
+        var hasOwn = _teamMembers.ContainsKey(party) || _teamMembers.Count < MaxTeams || _teamMembers.Any(static team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave));
+        var open = hasOwn ? [] : _teamMembers.Where(team => team.Value.Count < TeamSize || team.Value.Exists(CanLeave)).ToArray();
+        return _joinedTeams[party] = open.Length > 0 ? open.MinBy(static team => team.Value.Count(static member => !IsBot(member))).Key : party;
     }
 
     /// <summary>Called each tick of the lobby.</summary>
@@ -178,6 +196,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         Leave(bot);
         player.Transform.Position = FindEntrance(bot.Transform.Position);
         _allPlayers[_allPlayers.IndexOf(bot)] = player;
+        bot.GetComponent<MinionCommandController>()?.StrikeDown();
         removeCallback?.Invoke(bot);
         ServerSpawnController.UnSpawn(bot);
     }
