@@ -2,6 +2,7 @@ using Engine.Network;
 using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Hosting;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
@@ -292,6 +293,7 @@ internal sealed partial class PlayerEntry : IDisposable
         {
             character.GetComponent<AbilitySystem>()?.EndRuns();
             SendInitialData(character, SendInitialDataSource.PlayerReconnect);
+            character.GetComponent<GameInventoryController>()!.SendCooldowns();
             _referee.SyncRules(connection);
         }
         else if (Defines.ReconnectAsSpectator && Players.IsSpectator(playerId) && _referee.Notices.GetMissedEnd(playerId) is { } missed)

@@ -79,13 +79,13 @@ internal sealed partial class PlayerRespawn(HealthController health)
         if (health.IsServer)
         {
             if (health.GetComponent<MovementController>() is { } movement)
-                movement.UnlockMovement(LockOrigin.Ground, int.MaxValue);
+                movement.UnlockMovement(LockOrigin.Ground, 0);
 
             RefreshVisibility();
         }
 
         if (health.Inventory.Exists())
-            health.Inventory.UnlockInventory(LockOrigin.Ground, int.MaxValue);
+            health.Inventory.UnlockInventory(LockOrigin.Ground, 0);
     }
 
     private static int ToTicks(float seconds) => Math.Max(GameCore.ToTicksFromSeconds(seconds), 1);

@@ -91,9 +91,9 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
 
         var style = Inventory.GetWeaponStyle(Inventory.GetSkillInSlot(Input.SlotType)!.Category);
         if (IsClient && style == SkillCategory.Spear)
-            Inputs.AddInput(new AimHideDynamicGameInput(Input.SlotType, Cancelled: false, TickToHide: 0), sendToServer: true, serverValidation: false);
+            Inputs.AddInputInBuffer(new AimHideDynamicGameInput(Input.SlotType, Cancelled: false, TickToHide: 0), sendToServer: true);
         else if (IsClient && style != SkillCategory.MachineGun)
-            Inputs.AddInput(new AimHideGameInput(0), sendToServer: true, serverValidation: false);
+            Inputs.AddInputInBuffer(new AimHideGameInput(0), sendToServer: true);
 
         // The server fires its own copy of the buffered shot, so the client does not send it.
         if (style == SkillCategory.MachineGun)

@@ -277,6 +277,16 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => BufferMode.DelaySlot(slotType, 0);
 
+    /// <summary>On the server, sends the present cooldowns and charges to a player who has come back. Without this, all skills would look ready.</summary>
+    public void SendCooldowns()
+    {
+        foreach (var slot in SkillSlots.All)
+        {
+            if (GetSkillInSlot(slot) is { } skill)
+                TargetRpcRenewSkill(slot, skill.GetProfileData());
+        }
+    }
+
     /// <inheritdoc cref="SkillLocks.Lock"/>
     public void LockInventory(LockOrigin origin, int ticksToLock, int tickAction) => _locks.Lock(origin, ticksToLock, tickAction);
 
@@ -371,6 +381,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [TargetCall] public partial void TargetRpcSetTick(NetworkConnection? connection, InventorySlotType slot, int tick);
     [TargetCall] public partial void TargetRpcReduceSpecialCooldown(float percentToReduce);
     [TargetCall] public partial void TargetRpcSetSpecialCooldown(int nextAvailableTick);
+    [TargetCall] private partial void TargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data);
     [TargetCall(Channel = 2)] internal partial void TargetRpcResetCooldown(int slot);
     [TargetCall(Channel = 2)] internal partial void TargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction);
     [TargetCall(Channel = 2)] internal partial void TargetRpcGiveBackUse(InventorySlotType slotType);
@@ -474,6 +485,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetTick(InventorySlotType slot, int tick) => SetTick(slot, tick);
     private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
+    private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data) => AddStartHandler(_ => _placing.Read(slot, data));
     private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
     private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => Uses.Confirm(slotType, usedTick, charges, cooldownReduction);
     private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _inputController!.TakeBack(slotType, NetworkErrorType.CantUse);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
@@ -53,6 +54,27 @@ public sealed class CrocodileTests
         match.World.Ticks(50);
         Assert.Equal([true], match.AreHurt);
         match.AssertNothingLeft();
+    }
+
+    /// <summary>It may lie in wait with its aim for as long as it likes.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_can_heal_while_it_aims(bool host)
+    {
+        using var match = new SpecialMatch("Crocodile", host);
+        match.OnServer(() =>
+        {
+            match.Of<GameInventoryController>().AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Medkit")!.GetSkillProfile(SkillRarity.None)!, out _);
+            match.Of<HealthController>().TakeDamage(1500, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false);
+        });
+        match.World.Ticks(5);
+        var hurt = match.Of<HealthController>().CurrentHealth;
+        var input = match.Player.Run(() => new GameInputHolder { Behaviour = match.Player.Find(match.Animal).GetComponent<GameInputController>() });
+        match.World.Ticks(8, () => match.Player.Run(() => input.AddDynamicAimInput(Vector2.UnitX, InventorySlotType.Special, canceled: false, isDragging: true)));
+        match.Player.Run(() => input.UsePotionInput(InventorySlotType.FirstMedKit));
+        match.World.Ticks(5);
+        Assert.True(match.Of<HealthController>().CurrentHealth > hurt);
     }
 
     /// <summary>The crocodile is stunned on its way, and recovers before the lunge would have ended.</summary>

@@ -1,5 +1,8 @@
+using System.Numerics;
 using Engine.Network;
 using Game.Match.Flow;
+using Game.Match.Inventory;
+using Game.Match.Movement;
 
 namespace Game.Match.Tests.Flow;
 
@@ -26,5 +29,31 @@ public sealed class BadLineTests
         Assert.All(screens.Keys, static player => Assert.True(player.Side.Run(() => player.Client.IsConnected)));
 
         void Play(double seconds) => match.Wait(seconds, side => screens.FirstOrDefault(screen => screen.Key.Side == side, new(null!, 60)).Value);
+    }
+
+    /// <summary>These aims hold the animal until they end, which the server learns from the client.</summary>
+    [Theory]
+    [InlineData("crocodile")]
+    [InlineData("snake")]
+    public void Who_loses_the_line_while_aiming_is_not_held_for_ever(string animal)
+    {
+        using var match = OpenMatch.Dedicated(delay: Delay, animals: ["frog", "cat", animal]);
+        match.Characters["ann"] = animal;
+        var ann = match.Join("ann");
+        match.Join("bob");
+        match.Wait(3);
+        for (var i = 0; i < 8; i++)
+        {
+            ann.Do(static input => input.AddDynamicAimInput(Vector2.UnitX, InventorySlotType.Special, canceled: false, isDragging: true));
+            match.Wait(0.05);
+        }
+
+        var body = match.ServerSide.Find(ann.Own!);
+        Assert.True(IsHeld());
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(1);
+        Assert.False(IsHeld());
+
+        bool IsHeld() => match.ServerSide.Run(() => body.GetComponent<MovementController>()!.IsLocked || body.GetComponent<GameInventoryController>()!.IsInventoryLocked);
     }
 }

@@ -14,6 +14,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
+using Game.Match.Stickers;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
 using Protos;
@@ -121,8 +122,10 @@ public sealed class ItemMatchTests : ItemMatch
     {
         var ann = Join("clown_nose");
         Match.Wait(5);
+        var bobs = new[] { ann.Side, Bob.Side }.Select(side => side.Run(() => side.Find(Bob.Own!).AddComponent<Laughter>())).ToArray();
         ann.Do(static input => input.StickerInput("clown_nose"));
         Assert.True(Soon(() => Has(Bob, "SlowDownStatusBehaviour")));
+        Assert.True(Soon(() => bobs.All(static bob => bob.Stickers.SequenceEqual(["clown_nose_answer"]))));
         Match.Wait(2);
         ann.Do(static input => input.StickerInput("clown_nose"));
         Assert.False(Soon(() => Has(Bob, "SlowDownStatusBehaviour"))); // the item is not ready again yet
@@ -177,6 +180,8 @@ public sealed class ItemMatchTests : ItemMatch
         Match.Wait(0.5);
         Assert.All(new[] { Match.ServerSide, ann.Side, Bob.Side }, side => Assert.True(side.Run(() => side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size));
         Assert.True(Strength().Damage > damage);
+        var cy = Match.Join("cy");
+        Assert.True(Soon(() => cy.Side.Run(() => cy.Side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size)); // also for who comes later
 
         (float Size, int Damage) Strength() => Match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
     }
@@ -329,4 +334,11 @@ public sealed class ItemMatchTests : ItemMatch
     }
 
     private sealed class Chance() : Random(1);
+
+    private sealed class Laughter : Component, ISticker
+    {
+        public List<string> Stickers { get; } = [];
+
+        public void ShowSticker(string stickerType, short stickerDuration) => Stickers.Add(stickerType);
+    }
 }

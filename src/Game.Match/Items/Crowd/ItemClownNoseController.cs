@@ -35,9 +35,9 @@ public sealed partial class ItemClownNoseController : StickerItemController
         if (!enemy.Exists())
             yield break;
 
-        if (enemy.IsBot)
-            Laugh(enemy);
-        else
+        // The server shows it itself, because it accepts only stickers that a player owns from that player's client.
+        Laugh(enemy);
+        if (!enemy.IsBot)
             RpcShowSticker(enemy.SceneObject);
 
         if (enemy.GetComponent<StatusSystem>() is { } statuses && enemy.GetComponent<HealthController>() is not { Invincible: true })
@@ -49,13 +49,13 @@ public sealed partial class ItemClownNoseController : StickerItemController
 
     [ClientCall] private partial void RpcShowSticker(SceneObject? player);
 
-    /// <summary>Shows the laughing sticker of the local player, whose client sends it like any other sticker.</summary>
+    /// <summary>Shows the laughing sticker to the enemy, whose client does not receive its own inputs. A host has shown it already.</summary>
     private void OnRpcShowSticker(SceneObject? player)
     {
-        if (player.Exists() && player.GetComponent<PlayerController>() is { IsLocalPlayer: true } own)
+        if (!IsServer && player.Exists() && player.GetComponent<PlayerController>() is { IsLocalPlayer: true } own)
             Laugh(own);
     }
 
     private void Laugh(PlayerController enemy) =>
-        enemy.GetComponent<GameInputController>()!.AddInput(new StickerGameInput(Answer, Milliseconds), sendToServer: true, serverValidation: false);
+        enemy.GetComponent<GameInputController>()!.AddInput(new StickerGameInput(Answer, Milliseconds), sendToServer: IsServer, serverValidation: false);
 }

@@ -1,4 +1,5 @@
 using Game.Match.Animals;
+using Game.Match.Bots;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -51,6 +52,9 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         (_movementController.IsSwimming && !Profile.LockOriginImmunities.Contains(LockOrigin.Water))
         || (_movementController.IsUnderWater && !Profile.LockOriginImmunities.Contains(LockOrigin.UnderWater));
 
+    /// <summary>Whether the player has lost the connection, so that no client will end the aim. Bots end theirs themselves.</summary>
+    private bool IsAbandoned => !GameCore.IsClient && !_inputController.IsConnectionReady && !GetComponent<PlayerBotController>().Exists();
+
     /// <param name="inputController">The player's input controller.</param>
     /// <param name="profile">The aimed skill.</param>
     /// <param name="initialTick">The tick at which the aim began.</param>
@@ -87,7 +91,9 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             return;
 
         UpdateCurrentValue();
-        if (_movementController.IsLockedStunOnTick(Tick) || IsUnfitPlace)
+        if (IsAbandoned)
+            Abandon(_input.Value);
+        else if (_movementController.IsLockedStunOnTick(Tick) || IsUnfitPlace)
             HideAimAndDestroyController();
         else if (!_infiniteAim && TickDiff > _maxTimeToAim && _inputController.IsLocalPlayer)
             Fire(_input.Value);
@@ -123,7 +129,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         DestroyController();
     }
 
-    /// <summary>Ends the aim of a player who lost the connection, who could not move otherwise.</summary>
+    /// <summary>Cancels the aim for the absent player, because its locks would hold the animal until the next use of the skill.</summary>
     private void Abandon(AimGameInput input)
     {
         Hide(input.SlotType, cancelled: true);
