@@ -52,6 +52,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     private MovementController? _movement;
     private VisibilityController? _visibility;
     private bool _wasOutOfSight;
+    private bool _wasWatched;
 
     public PlayerRendererController()
     {
@@ -559,7 +560,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!_health.Exists())
             return;
 
-        if (_health.IsReallyDead())
+        if (_health.IsReallyDead() || _health.AwaitingRespawn)
             Renderer.HideRenderer();
         else if (_health.IsOnGround)
             OnGround(attacker: null);
@@ -570,9 +571,11 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!visible || !Initialized)
             return;
 
-        // A player who was knocked down out of sight must not stand when they come into sight.
+        // A player who was knocked down or killed out of sight must not stand when they come into sight.
         if (_health.Exists() && _health.IsOnGround)
             OnGround(attacker: null);
+        else if (_health.Exists() && _health.AwaitingRespawn)
+            HideRenderer();
 
         _player.RaisePlayerSetupReady();
     }
@@ -595,6 +598,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         var status = viewer.Status(_visibility);
         if (!viewer.IsSame(_visibility))
         {
+            StopWatching();
+
             // Players revealed by echolocation are visible through all obstacles.
             var hidden = _visibility.HasType(VisibilityType.EcholocationSpecial) && !_visibility.IsOutOfSight ? 1 : 0;
             Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHiddenOpacity, _ => hidden }, force: false);
@@ -605,6 +610,18 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         Renderer!.SetOpacity(_visibility.HasType(VisibilityType.Barrel) ? 0 : opacity, force: false);
         _standing.WarnOfSight(_visibility.IsBeingSeenButItShouldNot);
         Renderer.Status.ShowBlindness(_visibility.IsBlind ? _visibility.BlindnessRadius : 0);
+        _wasWatched = true;
+    }
+
+    /// <summary>Removes what only the watched player shows, after the viewer has turned to another one.</summary>
+    private void StopWatching()
+    {
+        if (!_wasWatched)
+            return;
+
+        _wasWatched = false;
+        _standing.Warn(VisibilitySpecial.None);
+        Renderer!.Status.ShowBlindness(radius: 0);
     }
 
     /// <summary>Updates the footprints after a change of the player's visibility.</summary>

@@ -109,9 +109,10 @@ internal sealed class OpenMatch : IDisposable
 
     /// <summary>Starts a match whose host is also its player.</summary>
     public static (OpenMatch Match, Visitor Player) Hosted(
-        string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog", MatchType? type = null, string? forcedCharacter = null)
+        string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog", MatchType? type = null, string? forcedCharacter = null,
+        string[]? animals = null)
     {
-        var match = new OpenMatch(areBotsIdle);
+        var match = new OpenMatch(areBotsIdle, animals: animals);
         match.Characters[name] = character;
         var side = match.ServerSide;
         if (rules != null)

@@ -1,11 +1,22 @@
 using System.Numerics;
 using Engine.Particles;
+using Engine.Rendering;
+using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Effects;
+using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Status;
+using Game.Match.Tests.Animals;
 using Game.Match.Tests.Flow;
+using Game.Match.Visibility;
+using Protos;
+using PlayerStatus = Game.Match.Players.PlayerStatus;
 
 namespace Game.Match.Tests.Players;
 
@@ -72,6 +83,174 @@ public sealed class ComingIntoSightTests
             match.Wait(2);
         }
     }
+
+    /// <summary>The wind slows, so everybody has to see it.</summary>
+    [Fact]
+    public void Whoever_meets_a_sliding_penguin_sees_its_wind()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Characters["ann"] = "penguin";
+        var earned = new AchievedPrimalInstincts { Keys = { "penguin_instinct" } };
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { CharacterUpgrade = new ProfileCharacterUpgrade { AchievedPrimalInstincts = earned } };
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(4);
+        Put(match, "bob", new Vector3(100, 0, 0));
+        Put(match, "ann", Vector3.Zero);
+        Run(Vector2.UnitX);
+        match.ServerSide.Run(() => Of(match, "ann").GetComponent<SlideNetworkController>()!.TryStartSlide());
+        match.Wait(0.5);
+        Put(match, "bob", Of(match, "ann").Transform.Position + new Vector3(8, 0, 5));
+        Assert.True(IsPlaying(bob.Side, "IceWind"));
+        Run(null);
+        match.Wait(3);
+        Assert.False(IsPlaying(bob.Side, "IceWind"));
+
+        void Run(Vector2? direction) => ann.Side.Run(() =>
+            ann.Own!.GetComponent<GameInputController>()!.MoveInputState = direction is { } way ? new MoveGameInput(way, 0) : null);
+    }
+
+    [Fact]
+    public void A_rabbit_that_leapt_out_of_a_bush_still_has_its_weapon()
+    {
+        using var match = OpenMatch.Dedicated(animals: ["frog", "rabbit"]);
+        match.Characters["ann"] = "rabbit";
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(4);
+        match.ServerSide.Run(() =>
+        {
+            var inventory = Of(match, "ann").GetComponent<GameInventoryController>()!;
+            var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.FirstWeapon));
+            Assert.True(inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _));
+        });
+        Put(match, "ann", Vector3.Zero);
+        Put(match, "bob", new Vector3(14, 0, 0));
+        Assert.True(IsArmed());
+
+        var bush = new VisibilityConfig { Type = VisibilityType.Grass, IsVisibleByRadius = true };
+        MatchSide[] sides = [match.ServerSide, ann.Side, bob.Side];
+        foreach (var side in sides)
+        {
+            side.Run(() =>
+            {
+                Rock.Raise(new Vector3(0, 1, 4));
+                side.Find(ann.Own!).GetComponent<VisibilityController>()!.InjectConfiguration(bush);
+            });
+        }
+
+        match.Wait(4);
+        ann.Side.Run(() => ann.Own!.GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(Vector2.UnitY, 0));
+        match.Wait(2.5);
+        Assert.True(Of(match, "ann").Transform.Position.Z > 6);
+        foreach (var side in sides)
+            side.Run(() => side.Find(ann.Own!).GetComponent<VisibilityController>()!.RemoveConfiguration(bush.Id));
+
+        match.Wait(1);
+        Assert.True(IsArmed());
+
+        bool IsArmed() => bob.Side.Run(() =>
+            bob.Side.Find(ann.Own!).GetComponent<PlayerRendererController>()!.Character!.Weapons.WeaponObj.GetComponentsInChildren<MeshRenderer>().Any(static part => part.Enabled));
+    }
+
+    [Fact]
+    public void A_tiger_that_slowed_down_out_of_a_hosts_sight_comes_back_without_its_trail()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", animals: ["frog", "tiger"]);
+        using var _ = match;
+        match.Wait(1);
+        var place = ann.Own!.Transform.Position + Vector3.UnitX;
+        var tiger = match.Referee.PlayersCollection.BotsInGame.First(static bot => bot.GetComponent<SpeedBoostNetworkController>().Exists());
+        Go(place);
+        match.ServerSide.Run(() => tiger.GetComponent<SpeedBoostNetworkController>()!.StartSpeedBoost());
+        match.Wait(0.5);
+        Assert.True(IsPlaying(ann.Side, "TigerBlur"));
+        Go(place + new Vector3(100, 0, 0));
+        match.Wait(8);
+        Go(place);
+        Assert.False(IsPlaying(ann.Side, "TigerBlur"));
+
+        void Go(Vector3 to)
+        {
+            match.ServerSide.Run(() => tiger.GetComponent<MovementController>()!.SyncWarp(to));
+            match.Wait(2);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_comes_where_somebody_was_just_killed_sees_nobody_until_the_respawn(bool isHost)
+    {
+        var match = isHost ? OpenMatch.Hosted("bob", "deathmatch").Match : OpenMatch.Dedicated(gameMode: "deathmatch");
+        using var _ = match;
+        var side = isHost ? match.ServerSide : match.Join("bob").Side;
+        match.Wait(6);
+        var victim = match.Referee.PlayersCollection.BotsInGame[0];
+        var player = victim.GetComponent<PlayerController>()!;
+        Put(match, "bob", new Vector3(100, 0, 0));
+        match.Kill([victim]);
+        Put(match, "bob", victim.Transform.Position + new Vector3(5, 0, 0));
+        Assert.False(IsSeen());
+        match.Wait(3);
+        Assert.True(IsSeen());
+
+        bool IsSeen() => side.Run(() => side.Find(player).GetComponent<PlayerRendererController>()!.Renderer!.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_blind_player_darkens_the_picture_only_for_who_watches_him()
+    {
+        using var match = OpenMatch.Dedicated();
+        var bob = match.Join("bob");
+        match.Join("ann");
+        match.Join("carl");
+        match.Wait(4);
+        match.Kill([Of(match, "bob")], Of(match, "ann"));
+        match.Wait(4);
+        match.ServerSide.Run(() => Of(match, "ann").GetComponent<VisibilityController>()!.ApplyBlindness(4, EffectType.Blind));
+        match.Wait(1);
+        Assert.True(IsDark());
+        match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<PlayerSpectatorController>().First().SetTarget(Of(match, "carl")));
+        match.Wait(1);
+        Assert.False(IsDark());
+
+        bool IsDark() => bob.Side.Run(() => Runtime.Current.Scenes.FindAll<MeshRenderer>().Any(static shown => shown.SceneObject.ActiveInHierarchy && shown.Name.StartsWith("BlindnessVfx", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Whoever_meets_a_swimmer_who_has_no_air_left_sees_him()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "snorkel", Level = 10 } } } };
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(4);
+        Put(match, "bob", new Vector3(100, 0, 0));
+        foreach (var side in (MatchSide[])[match.ServerSide, ann.Side, bob.Side])
+        {
+            side.Run(() =>
+            {
+                var biomes = GameCore.Instance!.BiomeManager;
+                biomes.QuadBiome = new QuadTree<BiomeTuple>(512, 1, static _ => new BiomeTuple(BiomeType.Water, 1));
+                biomes.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
+            });
+        }
+
+        Put(match, "ann", Vector3.UnitX);
+        match.Wait(7);
+        Put(match, "bob", new Vector3(5, 0, 0));
+        Assert.Equal(PlayerStatus.OnWater, match.ServerSide.Run(() => Of(match, "ann").GetComponent<PlayerStatusController>()!.Status));
+        Assert.Equal(PlayerStatus.OnWater, bob.Side.Run(() => bob.Side.Find(ann.Own!).GetComponent<PlayerStatusController>()!.Status));
+    }
+
+    private static SceneObject Of(OpenMatch match, string name) => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(name)!;
+
+    private static void Put(OpenMatch match, string name, Vector3 place)
+    {
+        match.ServerSide.Run(() => Of(match, name).GetComponent<MovementController>()!.SyncWarp(place));
+        match.Wait(2);
+    }
+
+    private static bool IsPlaying(MatchSide side, string effect) => side.Run(() =>
+        Runtime.Current.Scenes.FindAll<ParticleSystem>().Any(shown => shown.IsPlaying && shown.SceneObject.ActiveInHierarchy && shown.Name.StartsWith(effect, StringComparison.Ordinal)));
 
     private static void Set(SceneObject player, EffectType effect, bool isOn)
     {

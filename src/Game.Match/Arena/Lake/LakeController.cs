@@ -155,14 +155,17 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
 
     private void Dive(SceneObject who)
     {
+        // A client learns only after the swimmer has come into sight how much air is left.
+        if (SecondsUnderWater(who) is not (> 0 and var seconds))
+            return;
+
         foreach (var swimmer in who.Each<ILake>())
             swimmer.StartUnderWater();
 
         foreach (var shown in who.Each<IEffect>())
             shown.StartEffect(EffectType.WalkUnderWater, 0);
 
-        if (SecondsUnderWater(who) is > 0 and var seconds)
-            Add(who, CrossingType.Diving, ToTicksFromSeconds(seconds));
+        Add(who, CrossingType.Diving, ToTicksFromSeconds(seconds));
     }
 
     private static float SecondsUnderWater(SceneObject who)

@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Arena;
 using Game.Match.Simulation;
 
@@ -13,6 +14,9 @@ public sealed partial class ItemWalkUnderWaterController : BaseItemController, I
     /// <summary>Ticks after a swim until the air begins to recover.</summary>
     private const int TicksToRest = 22;
 
+    /// <summary>Ticks between two reports of the air to clients.</summary>
+    private const int TicksBetweenReports = 10;
+
     private float _usedTicks;
     private int _restEnd;
     private bool _isUnderWater;
@@ -20,6 +24,9 @@ public sealed partial class ItemWalkUnderWaterController : BaseItemController, I
     public float WalkUnderWaterSeconds => Enabled ? MathF.Max(0, MostTicks - _usedTicks) / GameConstants.TicksPerSecond : 0;
 
     public bool IgnoreUnderWater { get; private set; }
+
+    /// <summary>The used air in ticks. Other players' clients may not have seen the dives that used it.</summary>
+    [Sync] private partial short ReportedTicks { get; set; }
 
     private float MostTicks => Get(Seconds) * GameConstants.TicksPerSecond;
 
@@ -44,7 +51,16 @@ public sealed partial class ItemWalkUnderWaterController : BaseItemController, I
 
     public void FixedUpdateLoop()
     {
+        if (!IsServer && !IsLocalPlayer)
+        {
+            _usedTicks = ReportedTicks;
+            return;
+        }
+
         if (!IgnoreUnderWater && Tick >= _restEnd)
             _usedTicks = Math.Clamp(_usedTicks + (_isUnderWater ? 1 : -BreathPerTick), 0, MostTicks);
+
+        if (IsServer && Tick % TicksBetweenReports == 0)
+            ReportedTicks = (short)MathF.Ceiling(_usedTicks);
     }
 }

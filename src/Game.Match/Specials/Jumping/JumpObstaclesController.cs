@@ -72,6 +72,10 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     private int _nextTick = int.MaxValue;
     private bool _isSwimming;
     private bool _hasShownBar;
+
+    /// <summary>Whether this client has shown the preparation, but no leap and no cancellation yet.</summary>
+    private bool _isPreparationShown;
+
     private JumpState _state;
 
     private enum JumpState
@@ -166,12 +170,21 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     [ClientCall] private partial void RpcUpdateCooldown();
 
-    private void OnRpcPrepareJump() => SceneObject.StartPassive(new SpecialProperties(Passive));
+    private void OnRpcPrepareJump()
+    {
+        _isPreparationShown = true;
+        SceneObject.StartPassive(new SpecialProperties(Passive));
+    }
 
-    private void OnRpcCancelJump() => SceneObject.StartPassive(new SpecialProperties(Passive, Range: CancelledRange));
+    private void OnRpcCancelJump()
+    {
+        _isPreparationShown = false;
+        SceneObject.StartPassive(new SpecialProperties(Passive, Range: CancelledRange));
+    }
 
     private void OnRpcJump(Vector3 targetPosition)
     {
+        _isPreparationShown = false;
         var way = targetPosition - Transform.Position;
         SceneObject.StopPassive(new SpecialProperties(Passive, Range: way.Length()) { MoveDir = way.ToVector2() });
         OnRpcUpdateCooldown();
@@ -191,7 +204,11 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
         if (!IsServer && _body.Exists())
             _body.IsTrigger = _health.IsDead();
 
-        SceneObject.StopPassive(new SpecialProperties(Passive));
+        // Clients that did not see the player at the start of the leap were not told of it.
+        if (_isPreparationShown)
+            OnRpcCancelJump();
+        else
+            SceneObject.StopPassive(new SpecialProperties(Passive));
     }
 
     private void OnRpcUpdateCooldown()
