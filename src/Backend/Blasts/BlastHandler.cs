@@ -42,6 +42,8 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         if (!BlastRules.CanFlip(Account, args.SlotIndex, visit.Now))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot look at {args.SlotIndex}.");
 
+        // The player may have got the announced jackpot elsewhere meanwhile. Clients do not request an open blast again.
+        DrawJackpots();
         var blast = BlastRules.Find(Account)!;
         if (Record.Data.Symbols.Count != blast.GetCurrentBoard()!.NumberOfSymbols)
             Hide(blast);

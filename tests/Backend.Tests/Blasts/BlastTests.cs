@@ -99,6 +99,30 @@ public sealed class BlastTests : ServerTest
         static ConfigSkin Skin(uint id) => new() { Id = id, IsEnabledOnMetagameCycle = true };
     }
 
+    [Fact]
+    public async Task Who_gets_the_grand_prize_elsewhere_meanwhile_wins_another()
+    {
+        Config.ConfigChars.Add(new ConfigCharacter { Id = "cat", Skins = { Skin(0), Skin(1), Skin(2) } });
+        _jackpot = new Reward { Category = RewardCategory.Skin, Type = "locked" };
+        var ann = await Login();
+        var blast = Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts);
+        var shown = blast.Boards[0].Jackpot.Amount;
+        await ann.Change(static account => account.Wallet.EarnGems(1000));
+        await IBlasts.Over(ann).EnterBoard(new EnterBoardArgs { BlastId = blast.Id, BoardId = "1" });
+        await ann.Change(account =>
+        {
+            CharacterRules.EarnSkin(account, "cat", shown);
+            BlastRules.Find(account)!.Picks = 90;
+            account.Get<GetBlastsResponse>().Touch();
+        });
+        for (var slot = 1u; await ann.Look(static account => !BlastRules.Find(account)!.Finished); slot++)
+            await IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = slot });
+
+        Assert.True(await ann.Look(account => CharacterRules.HasSkin(account, "cat", 3 - shown)));
+
+        static ConfigSkin Skin(uint id) => new() { Id = id, IsEnabledOnMetagameCycle = true };
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
     {
         Receipts = _store,
