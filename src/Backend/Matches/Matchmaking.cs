@@ -105,14 +105,26 @@ internal sealed class Matchmaking(World world)
         if (!_waiting.Contains(party))
             return;
 
+        WaitForRoom(party, party.Tries);
+    }
+
+    private void WaitForRoom(Party party, int tries)
+    {
         if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
             AskForRooms(party.Mode);
 
         world.Later(SecondsToFind, _ =>
         {
-            if (!_waiting.Remove(party))
+            if (!_waiting.Contains(party))
                 return;
 
+            if (tries > 1)
+            {
+                WaitForRoom(party, tries - 1);
+                return;
+            }
+
+            _waiting.Remove(party);
             LeaveMatches(party.PlayerIds);
             Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
         });

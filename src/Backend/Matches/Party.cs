@@ -21,6 +21,9 @@ internal sealed record Party(string TeamId, IReadOnlyList<string> PlayerIds, Dat
     /// <summary>The address from which they search, see <see cref="Hosting.Origin"/>; null within this process.</summary>
     public string? Origin { get; init; }
 
+    /// <summary>The number of times that the server waits for a room before it gives up. For a player without a team, the client repeats the search.</summary>
+    public int Tries { get; init; } = 1;
+
     /// <summary>Called when the search is over, with or without a match.</summary>
     public Action? Ended { get; init; }
 

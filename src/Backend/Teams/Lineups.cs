@@ -3,10 +3,13 @@ namespace Backend.Teams;
 /// <summary>The teams of all online players, with invitations and requests to join.</summary>
 internal sealed class Lineups
 {
+    /// <summary>The most players whom one player can ask at the same time.</summary>
+    private const int MostWishes = 10;
+
     private readonly Dictionary<string, Lineup> _byCode = [];
     private readonly Dictionary<string, Lineup> _byMember = [];
     private readonly Dictionary<string, (Lineup Lineup, long SentAt)> _invitations = [];
-    private readonly Dictionary<string, Wish> _wishes = [];
+    private readonly Dictionary<string, List<Wish>> _wishes = [];
 
     public Lineup? FindByCode(string code) => _byCode.GetValueOrDefault(code);
 
@@ -18,8 +21,8 @@ internal sealed class Lineups
     /// <summary>True if this invitation is still open and was not replaced by a later one.</summary>
     public bool IsWaiting(string playerId, Lineup lineup, long sentAt) => _invitations.GetValueOrDefault(playerId) == (lineup, sentAt);
 
-    /// <summary>The player's latest request to join a team; null without one.</summary>
-    public Wish? FindWish(string playerId) => _wishes.GetValueOrDefault(playerId);
+    /// <summary>The player's request to the given member of a team; null without one.</summary>
+    public Wish? FindWish(string playerId, string asked) => _wishes.GetValueOrDefault(playerId)?.Find(wish => wish.Asked == asked);
 
     public void Add(Lineup lineup) => _byCode[lineup.Code] = _byMember[lineup.Leader] = lineup;
 
@@ -37,19 +40,32 @@ internal sealed class Lineups
             invitation.Lineup.Invited.Remove(playerId);
     }
 
-    public void Wish(string playerId, Wish wish) => _wishes[playerId] = wish;
+    /// <summary>Adds a request to join a team. Earlier requests to other players stay open.</summary>
+    public void Wish(string playerId, Wish wish)
+    {
+        ForgetWish(playerId, wish.Asked);
+        if (!_wishes.TryGetValue(playerId, out var wishes))
+            _wishes.Add(playerId, wishes = []);
 
-    public void ForgetWish(string playerId) => _wishes.Remove(playerId);
+        if (wishes.Count == MostWishes)
+            wishes.RemoveAt(0);
+
+        wishes.Add(wish);
+    }
+
+    public void ForgetWish(string playerId, string asked) => _wishes.GetValueOrDefault(playerId)?.RemoveAll(wish => wish.Asked == asked);
+
+    public void ForgetWishes(string playerId) => _wishes.Remove(playerId);
 
     /// <summary>Adds a player to a team. The player must have left the previous one.</summary>
     public void Join(string playerId, Lineup lineup)
     {
         Uninvite(playerId);
-        ForgetWish(playerId);
+        ForgetWishes(playerId);
 
         // The members now have company, so their own requests to join other teams are dropped.
         foreach (var member in lineup.Members)
-            ForgetWish(member);
+            ForgetWishes(member);
 
         lineup.SentAway.Remove(playerId);
         lineup.Add(playerId);

@@ -16,6 +16,9 @@ namespace Backend.Teams;
 /// <summary>Moves players between teams, and sends the changes to all players concerned.</summary>
 internal sealed class TeamDesk(Transaction transaction)
 {
+    /// <summary>As many as clients make for a player without a team.</summary>
+    private const int TriesToFind = 3;
+
     private readonly Presence _presence = transaction.Shared<Presence>();
 
     public Lineups Lineups { get; } = transaction.Shared<Lineups>();
@@ -27,10 +30,7 @@ internal sealed class TeamDesk(Transaction transaction)
         if (Lineups.Find(player.Id) is { } own)
             return own;
 
-        // Begin with the mode that the player last played, if it is still available.
-        var group = player.Account.GetGameSlotsAbGroup();
-        var last = GameModeRules.FindOpen(player.Account, player.Account.Get<PlayerRecord>().Data.GameMode, transaction.Now);
-        return (last ?? player.Account.Config.GameModeConfig.FallbackGameModeSlot(group)?.GetActiveOrNextGameMode(transaction.Now).Spec) is { } mode ? Begin(player.Id, mode, group) : null;
+        return FindOwnMode(player) is { } mode ? Begin(player.Id, mode, player.Account.GetGameSlotsAbGroup()) : null;
     }
 
     public Lineup Begin(string playerId, DataGameMode mode, string slotsGroup)
@@ -106,7 +106,9 @@ internal sealed class TeamDesk(Transaction transaction)
         Party? search = null;
 
         // Not the transaction's address: the search may also begin when the last member comes home.
-        search = new Party(lineup.PublicId, players, lineup.Mode, score, IMatchmaking.FoundForTeam) { Level = players.Max(playerId => Party.LevelOf(transaction.Find(playerId)!.Account)), Origin = world.Sessions.Find(lineup.Leader)?.Origin, Ended = End };
+        var origin = world.Sessions.Find(lineup.Leader)?.Origin;
+        var level = players.Max(playerId => Party.LevelOf(transaction.Find(playerId)!.Account));
+        search = new Party(lineup.PublicId, players, lineup.Mode, score, IMatchmaking.FoundForTeam) { Level = level, Origin = origin, Tries = TriesToFind, Ended = End };
         lineup.Search = search;
         transaction.Afterwards(() => world.Get<Matchmaking>().Search(search));
 
@@ -126,7 +128,13 @@ internal sealed class TeamDesk(Transaction transaction)
     public void Resume(Lineup lineup)
     {
         if (lineup.Members.Count + lineup.Invited.Count == 1)
+        {
             lineup.SetNobodyReady();
+
+            // The others may have left a player behind in a mode that only they have unlocked.
+            if (transaction.Find(lineup.Leader) is { } alone && GameModeRules.FindOpen(alone.Account, lineup.Mode.Key, transaction.Now) == null && FindOwnMode(alone) is { } mode)
+                lineup.Choose(mode, alone.Account.GetGameSlotsAbGroup());
+        }
 
         Tell(lineup);
         if (lineup.Members.Count > 1)
@@ -159,6 +167,11 @@ internal sealed class TeamDesk(Transaction transaction)
         string[] now = [.. players];
         transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
     }
+
+    /// <summary>The mode that the player last chose, if it is still available, else the first one.</summary>
+    private DataGameMode? FindOwnMode(Participant player) =>
+        GameModeRules.FindOpen(player.Account, player.Account.Get<PlayerRecord>().Data.GameMode, transaction.Now)
+        ?? player.Account.Config.GameModeConfig.FallbackGameModeSlot(player.Account.GetGameSlotsAbGroup())?.GetActiveOrNextGameMode(transaction.Now).Spec;
 
     private TeamMember Describe(Participant member, TeamMemberStatus status)
     {

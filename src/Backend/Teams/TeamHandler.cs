@@ -157,8 +157,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     public async Task<TeamStatusResponse> CancelInvite(CancelFriendInvite args)
     {
         var own = Own;
-        if (_desk.Lineups.FindWish(args.FriendId) is { } wish && wish.Lineup == own && wish.Asked == Me)
-            _desk.Lineups.ForgetWish(args.FriendId);
+        if (_desk.Lineups.FindWish(args.FriendId, Me)?.Lineup == own)
+            _desk.Lineups.ForgetWish(args.FriendId, Me);
         else if (own.Invited.Contains(args.FriendId))
             Withdraw(args.FriendId);
 
@@ -219,7 +219,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     public async Task<DefaultAnswer> AcceptRequest(TeamRequestArgs args)
     {
         var own = Own;
-        if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || visit.Find(args.PlayerId) == null || Presence.Find(args.PlayerId) != OnlineStatus.Online)
+        if (_desk.Lineups.FindWish(args.PlayerId, Me)?.Lineup != own || visit.Find(args.PlayerId) == null || Presence.Find(args.PlayerId) != OnlineStatus.Online)
             throw new RequestException(QuenzaCodes.NotFound, "no such request");
 
         if (own.Leader != Me && own.SentAway.Contains(args.PlayerId))
@@ -256,7 +256,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
-        _desk.Lineups.ForgetWish(Me);
+        _desk.Lineups.ForgetWishes(Me);
         MissInvitation();
         _desk.Quit(Me);
     }
@@ -350,7 +350,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         own.SetNotReady(Me);
         _desk.StopSearch(own);
-        _desk.Lineups.ForgetWish(Me);
+        _desk.Lineups.ForgetWishes(Me);
         MissInvitation();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
         world.Later(SecondsToReturn, GiveUp, name);

@@ -93,6 +93,21 @@ public sealed class TeamTests : ServerTest
             Assert.Equal("first", Assert.Single(await player.Hear(IMatchmaking.FoundForTeam)).MatchInfo.MatchId);
     }
 
+    /// <summary>Players without a team search three times.</summary>
+    [Fact]
+    public async Task A_team_is_as_patient_as_a_player_alone()
+    {
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        Wait(seconds: 12);
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        foreach (var player in new[] { ann, bob })
+            Assert.Equal("first", Assert.Single(await player.Hear(IMatchmaking.FoundForTeam)).MatchInfo?.MatchId);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -180,6 +195,18 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
         await ITeams.Over(ann).Leave(Nothing);
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
+    }
+
+    [Fact]
+    public async Task A_newcomer_whom_friends_have_left_in_their_mode_can_play_on()
+    {
+        var (ann, bob) = (await Login(league: 1, trophies: 200), await Login());
+        var code = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team.Id;
+        await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = code });
+        await ITeams.Over(ann).Leave(Nothing);
+        var left = (await bob.Hear(ITeams.Updated))[^1];
+        await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = left.GameMode });
+        Assert.Equal("solo", left.GameMode);
     }
 
     [Fact]
@@ -301,6 +328,17 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+    }
+
+    [Fact]
+    public async Task Who_asks_several_teams_is_let_in_by_the_first_that_agrees()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = ann.Id });
+        await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
+        await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
+        Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
     }
 
     [Fact]
