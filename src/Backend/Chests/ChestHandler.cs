@@ -166,7 +166,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
         Require(chest) is { IsOpened: true } opened ? opened : throw new RequestException(QuenzaCodes.PreconditionFailed, $"{chest} has not been opened.");
 
     private List<Reward> Draw(MetagameChest chest) =>
-        RandomRewards.Decide(Account, Account.Config.ChestConfig.GetChestPopupInfo(Account, chest.Type, chest.League, visit.Now).Draw(visit.Random), visit.Now, visit.Random);
+        RandomRewards.Decide(Account, Account.Config.ChestConfig.GetChestPopupInfo(Account, chest.Type, chest.League, visit.Now, chest.Origin).Draw(visit.Random), visit.Now, visit.Random);
 
     private void Remember(MetagameChest chest, IEnumerable<Reward> rewards)
     {

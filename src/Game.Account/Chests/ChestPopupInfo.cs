@@ -15,13 +15,13 @@ public sealed class ChestPopupInfo
     private readonly ConfigChestType _config;
     private readonly GambleChest? _gamble;
 
-    internal ChestPopupInfo(PlayerAccount account, string type, ConfigChestType config, int league, bool isScaled, long now)
+    internal ChestPopupInfo(PlayerAccount account, string type, ConfigChestType config, int league, bool isScaled, long now, ChestType origin)
     {
         var multiplier = account.Config.LeagueConfig.GetLeagueMultiplier(Math.Max(1, league));
         string[] characters = [.. account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id)];
         var owned = characters.Length;
         (_config, _gamble, League) = (config, account.Config.ChestConfig.GetGambleChestSpec(type, league), league);
-        Multiplier = PromotionRules.GetCoinRushMultiplier(account, now);
+        Multiplier = PromotionRules.GetCoinRushMultiplier(account, now, origin);
         Coins = isScaled && config.SoftEU21 != null ? ChestCurrencyAmount.Scaled(config.SoftEU21, multiplier, Multiplier) : ChestCurrencyAmount.ByLeague(config.Soft, league, Multiplier);
         Gems = isScaled && config.HardEU21 != null ? ChestCurrencyAmount.Scaled(config.HardEU21, multiplier, 1) : ChestCurrencyAmount.ByLeague(config.Hard, league, 1);
         NewCharChance = config.GetNewCharChance(owned);

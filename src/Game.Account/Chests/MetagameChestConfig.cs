@@ -35,8 +35,9 @@ public sealed class MetagameChestConfig
     }
 
     /// <summary>The possible contents of a chest for a player. The server draws from the same numbers that the player sees.</summary>
-    public ChestPopupInfo GetChestPopupInfo(PlayerAccount account, string type, int league, long now) =>
-        new(account, type, GetConfigForType(account, type), league, account.IsEconomyGroupOne && GetGroup(account) == Default, now);
+    /// <param name="origin">Promotions can add more gold to chests of one origin than to others.</param>
+    public ChestPopupInfo GetChestPopupInfo(PlayerAccount account, string type, int league, long now, ChestType origin = ChestType.ShopChest) =>
+        new(account, type, GetConfigForType(account, type), league, account.IsEconomyGroupOne && GetGroup(account) == Default, now, origin);
 
     internal static T? OfLeague<T>(IReadOnlyList<T> byLeague, int league) => byLeague.Count == 0 ? default : byLeague[Math.Clamp(league - 1, 0, byLeague.Count - 1)];
 

@@ -1,4 +1,5 @@
 using Game.Account.AbTests;
+using Game.Account.Chests;
 using Protos;
 
 namespace Game.Account.Shop;
@@ -12,8 +13,20 @@ public static class PromotionRules
     /// <summary>True while chests contain more gold.</summary>
     public static bool IsCoinRushAvailable(PlayerAccount account, long now) => FindCoinRush(account, now) != null;
 
-    /// <summary>The factor for gold from chests, as screens show it.</summary>
-    public static float GetCoinRushMultiplier(PlayerAccount account, long now) => FindCoinRush(account, now)?.ShopChestMultiplier ?? 1;
+    /// <summary>The factor for gold from chests. Won and free chests without a factor of their own have that of bought ones, which screens announce.</summary>
+    public static float GetCoinRushMultiplier(PlayerAccount account, long now, ChestType origin = ChestType.ShopChest)
+    {
+        if (FindCoinRush(account, now) is not { } rush)
+            return 1;
+
+        var own = origin switch
+        {
+            ChestType.MatchChest => rush.MatchChestMultiplier,
+            ChestType.FreeChest => rush.FreeChestMultiplier,
+            _ => 0,
+        };
+        return own > 0 ? own : rush.ShopChestMultiplier;
+    }
 
     /// <summary>The promotion for gold from chests; null if it is not running. It has a factor for each origin of chests.</summary>
     public static CoinRushSpec? FindCoinRush(PlayerAccount account, long now) =>

@@ -33,6 +33,13 @@ public readonly partial record struct SpecialProperties(
     /// <summary>The network id for specials whose player does not matter.</summary>
     public const uint NoPlayer = 1024;
 
+    /// <summary>A number with its own meaning for each special, such as its present stage. It is sent in place of the damage, which these specials do not show.</summary>
+    public int Detail
+    {
+        get => Damage;
+        init => Damage = value;
+    }
+
     /// <summary>The direction on the ground as a unit vector.</summary>
     public Vector2 MoveDir
     {

@@ -36,7 +36,8 @@ public sealed class MetagameChestCache(MetagameCacheCollection caches) : Metagam
     public int? GetGemsPriceForChest(int slot) => ChestRules.Find(Account, ChestType.MatchChest, slot) is { IsNull: false } chest ? chest.GetPrice(Clock.Now()) : null;
 
     /// <summary>The possible contents of a chest.</summary>
-    public ChestPopupInfo GetChestPopupInfo(string type, int league) => Config.ChestConfig.GetChestPopupInfo(Account, type, league, Clock.Now()).Foresee(Account, Clock.Now());
+    public ChestPopupInfo GetChestPopupInfo(string type, int league, ChestType origin = ChestType.ShopChest) =>
+        Config.ChestConfig.GetChestPopupInfo(Account, type, league, Clock.Now(), origin).Foresee(Account, Clock.Now());
 
     /// <summary>The minutes by which an ad shortens the unlocking of a chest.</summary>
     public int GetMinutesToSpeedUpCrate(string type) => CrateAdRules.GetMinutes(Account, type);

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Chests;
 using Game.Metagame;
 using Protos;
 
@@ -17,6 +18,8 @@ public sealed partial class ChestChanceInfoView : UiBehaviour
     /// <summary>The league in which the player got the chest; 0 for the player's present league.</summary>
     [Bind] public partial int League { get; set; }
 
+    [Bind] public partial ChestType Origin { get; set; } = ChestType.ShopChest;
+
     /// <summary>Whether to list all chances, in place of a summary.</summary>
     [Bind] public partial bool ShowsOdds { get; set; }
 
@@ -28,7 +31,7 @@ public sealed partial class ChestChanceInfoView : UiBehaviour
             if (Chest.Length == 0 || Caches == null)
                 return [];
 
-            var info = Caches.ChestCache.GetChestPopupInfo(Chest, LeagueOfChest);
+            var info = Caches.ChestCache.GetChestPopupInfo(Chest, LeagueOfChest, Origin);
             return ShowsOdds ? ChestOdds.List(info) : ChestOdds.Summarize(info);
         }
     }

@@ -78,6 +78,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public int League => Chest.League;
 
     [Bind] public string Type => Chest.Type;
+    [Bind] public ChestType Origin => Chest.Origin;
 
     /// <summary>Whether to list all chances, in place of a summary.</summary>
     [Bind] public partial bool ShowsOdds { get; private set; }
@@ -125,7 +126,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private bool LacksClan => JoinClanLandingPopupViewController.CanJoin && Caches.FeatureToggleCache.FeatureStatus.ClanChestHelp && Caches.Account.Config.ClanConfig.GetMaxHelps(Chest.Type) > 0;
     private int Minutes => Caches.ChestCache.GetMinutesToSpeedUpCrate(Chest.Type);
     private long Now => Caches.Clock.Now();
-    private ChestPopupInfo Info => Caches.ChestCache.GetChestPopupInfo(Chest.Type, Chest.League);
+    private ChestPopupInfo Info => Caches.ChestCache.GetChestPopupInfo(Chest.Type, Chest.League, Chest.Origin);
 
     /// <summary>The chest in its present state, which may have changed since the popup was opened.</summary>
     private MetagameChest Chest => Model.Chest.Origin == ChestType.MatchChest ? ChestRules.Find(Caches.Account, ChestType.MatchChest, Model.Chest.Slot) ?? Model.Chest : Model.Chest;

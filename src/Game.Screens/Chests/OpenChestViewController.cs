@@ -43,7 +43,7 @@ public sealed partial class OpenChestViewController : ChestCeremonyController, I
         Runtime.Current.Get<SampleServer>().Answer("metagame.chestHandler.openMatchChest", _ =>
         {
             var (now, random) = (caches.Clock.Now(), new SampleLuck());
-            var drawn = caches.Account.Config.ChestConfig.GetChestPopupInfo(caches.Account, chest.Type, chest.League, now).Draw(random);
+            var drawn = caches.Account.Config.ChestConfig.GetChestPopupInfo(caches.Account, chest.Type, chest.League, now, chest.Origin).Draw(random);
             return new OpenMatchChestAnswer { Rewards = { RandomRewards.Draw(caches.Account, drawn, now, random) }, MatchChests = { new DataChest() } };
         });
         return new ChestOpening(chest, "sample");

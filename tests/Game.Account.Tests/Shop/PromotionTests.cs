@@ -16,7 +16,7 @@ public sealed class PromotionTests
 
         _account.Get<LiveopsPromos>().Replace(new LiveopsPromos
         {
-            CoinRushInstance = new CoinRushSpec { StartTime = 10, EndTime = 20, ShopChestMultiplier = 2 },
+            CoinRushInstance = new CoinRushSpec { StartTime = 10, EndTime = 20, ShopChestMultiplier = 2, MatchChestMultiplier = 3 },
             RerollInstance = new ReRollSpec
             {
                 ChestData = { ["default"] = new ChestDataDictionary { Data = { ["chest_1"] = new ChestData { BaseValue = 5, LeagueMultiplier = { 1, 1.5f } } } } },
@@ -32,6 +32,13 @@ public sealed class PromotionTests
     [InlineData(19, 2)]
     [InlineData(20, 1)]
     public void Promotions_run_between_their_ends(long now, float expected) => Assert.Equal(expected, PromotionRules.GetCoinRushMultiplier(_account, now));
+
+    [Theory]
+    [InlineData(ChestType.ShopChest, 2)]
+    [InlineData(ChestType.MatchChest, 3)]
+    [InlineData(ChestType.FreeChest, 2)]
+    public void A_coin_rush_can_bring_more_gold_in_chests_of_one_origin(ChestType origin, float expected) =>
+        Assert.Equal(expected, _account.Config.ChestConfig.GetChestPopupInfo(_account, "chest_1", 1, now: 15, origin).Multiplier);
 
     [Theory]
     [InlineData(1, 0, 5)]

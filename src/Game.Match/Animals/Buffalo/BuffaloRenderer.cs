@@ -42,7 +42,7 @@ public sealed partial class BuffaloRenderer : CharacterRenderer
         if (properties.Name != Thrust)
             return;
 
-        switch (properties.Damage)
+        switch (properties.Detail)
         {
             case Paws:
                 WeaponObj.SetActive(false);
@@ -67,7 +67,7 @@ public sealed partial class BuffaloRenderer : CharacterRenderer
             return;
 
         _charge.End();
-        if (properties.Damage != 0)
+        if (properties.Detail != 0)
             return;
 
         StartRoutine(StandUp());

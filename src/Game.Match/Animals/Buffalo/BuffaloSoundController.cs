@@ -18,14 +18,14 @@ public sealed class BuffaloSoundController : CharacterSoundController
         if (properties.Name != Thrust || _hasDied)
             return;
 
-        _step = properties.Damage;
+        _step = properties.Detail;
         if (_step <= Charging)
             PlayCharacterSound(_step == Charging ? SoundType.CharacterStartActiveSkill : SoundType.CharacterVOSpecial);
     }
 
     public override void StopSpecial(SpecialProperties properties)
     {
-        if (properties.Name != Thrust || properties.Damage != 0)
+        if (properties.Name != Thrust || properties.Detail != 0)
             return;
 
         _step = -1;

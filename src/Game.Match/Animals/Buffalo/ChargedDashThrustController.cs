@@ -144,10 +144,10 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
             movement.AddForce(force, tick, MovementForceType.AnimationMove);
     }
 
-    private void OnRpcStartChargedDashThrustSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties(Special, Damage: step));
+    private void OnRpcStartChargedDashThrustSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties(Special) { Detail = step });
 
     private void OnRpcStopChargedDashThrustSpecial(int step, bool hitPlayer) =>
-        SceneObject.StopSpecial(new SpecialProperties(Special, Damage: step, Duration: hitPlayer ? 1 : 0));
+        SceneObject.StopSpecial(new SpecialProperties(Special, Duration: hitPlayer ? 1 : 0) { Detail = step });
 
     private void ShowStart(int step)
     {

@@ -233,6 +233,6 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     private void ShowStep(int step)
     {
         if (GameCore.IsClient)
-            SceneObject.StartSpecial(new SpecialProperties(Special, Damage: step));
+            SceneObject.StartSpecial(new SpecialProperties(Special) { Detail = step });
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class CrabRenderer : CharacterRenderer
             return;
 
         base.HideAimAnim(skillProfile: null);
-        if (properties.Damage == 0)
+        if (properties.Detail == 0)
         {
             Weapons.EmptyHands(true);
             ResetTrigger(EndSpecialTrigger);
@@ -60,8 +60,8 @@ public sealed partial class CrabRenderer : CharacterRenderer
                 _camShake.Play(Transform);
         }
 
-        SetGrabbing(properties.Damage != ClawIsBack);
-        if (properties.Damage != ClawIsBack)
+        SetGrabbing(properties.Detail != ClawIsBack);
+        if (properties.Detail != ClawIsBack)
             return;
 
         SetTrigger(EndSpecialTrigger);

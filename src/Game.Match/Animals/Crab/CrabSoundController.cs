@@ -9,9 +9,9 @@ public sealed class CrabSoundController : CharacterSoundController
 {
     public override void StartSpecial(SpecialProperties properties)
     {
-        if (properties.Damage == 0)
+        if (properties.Detail == 0)
             base.StartSpecial(properties);
-        else if (properties.Damage == 1)
+        else if (properties.Detail == 1)
             PlayCharacterSound(SoundType.CharacterHitActiveSkill);
     }
 }

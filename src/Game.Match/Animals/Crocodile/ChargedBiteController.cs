@@ -94,7 +94,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     [ClientCall] private partial void RpcStartChargedBiteSpecial(int step);
 
-    private void OnRpcStartChargedBiteSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties("ChargedBite", Damage: step));
+    private void OnRpcStartChargedBiteSpecial(int step) => SceneObject.StartSpecial(new SpecialProperties("ChargedBite") { Detail = step });
 
     /// <summary>Ends the lunge early. A crocodile that is knocked down or stunned releases its victim and catches no one else.</summary>
     private void Finish()

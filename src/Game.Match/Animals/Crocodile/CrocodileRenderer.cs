@@ -55,7 +55,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         HideAimAnim(skillProfile: null);
-        if (properties.Damage != BiteEnds)
+        if (properties.Detail != BiteEnds)
         {
             Open(ActiveMain);
             return;

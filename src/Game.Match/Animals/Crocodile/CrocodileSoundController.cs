@@ -9,7 +9,7 @@ public sealed class CrocodileSoundController : CharacterSoundController
 {
     public override void StartSpecial(SpecialProperties properties)
     {
-        if (properties.Damage == 0)
+        if (properties.Detail == 0)
             base.StartSpecial(properties);
         else
             PlayCharacterSound(SoundType.CharacterHitActiveSkill);

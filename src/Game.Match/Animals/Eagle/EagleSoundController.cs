@@ -8,7 +8,7 @@ public sealed class EagleSoundController : CharacterSoundController
 {
     public override void StopSpecial(SpecialProperties properties)
     {
-        if (properties.Damage != 0)
+        if (properties.Detail != 0)
             base.StopSpecial(properties);
     }
 }

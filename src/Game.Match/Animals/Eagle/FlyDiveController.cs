@@ -238,7 +238,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         }
 
         DashOutOfBushes(true);
-        SceneObject.StopSpecial(new SpecialProperties(Special, Damage: isForced ? 1 : 0));
+        SceneObject.StopSpecial(new SpecialProperties(Special) { Detail = isForced ? 1 : 0 });
         foreach (var flying in SceneObject.Each<IFly>())
             flying.OnEndFly();
     }

@@ -46,7 +46,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
         if (properties.Name != LittleKissController.SkillName)
             return;
 
-        switch ((FrogSpecialState)properties.Damage)
+        switch ((FrogSpecialState)properties.Detail)
         {
             case FrogSpecialState.Start:
                 _isLashingTongue = true;

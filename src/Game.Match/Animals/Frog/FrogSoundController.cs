@@ -12,7 +12,7 @@ public sealed class FrogSoundController : CharacterSoundController
         if (properties.Name != LittleKissController.SkillName)
             return;
 
-        switch ((FrogSpecialState)properties.Damage)
+        switch ((FrogSpecialState)properties.Detail)
         {
             case FrogSpecialState.Start:
                 base.StartSpecial(properties);

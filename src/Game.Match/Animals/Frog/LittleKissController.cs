@@ -403,5 +403,5 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
         }
     }
 
-    private void Show(FrogSpecialState step) => SceneObject.StartSpecial(new SpecialProperties(SkillName, Damage: (int)step));
+    private void Show(FrogSpecialState step) => SceneObject.StartSpecial(new SpecialProperties(SkillName) { Detail = (int)step });
 }

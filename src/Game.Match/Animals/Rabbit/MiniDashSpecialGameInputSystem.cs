@@ -33,5 +33,5 @@ public sealed class MiniDashSpecialGameInputSystem : SpecialGameInputSystem
             observer.SkillStarted(PlayerObject, Skill, Special);
     }
 
-    public override void ExecutePosNotify() => ShowSpecial(new SpecialProperties("MiniDash", Damage: HopTick));
+    public override void ExecutePosNotify() => ShowSpecial(new SpecialProperties("MiniDash") { Detail = HopTick });
 }

@@ -25,12 +25,12 @@ public sealed partial class RabbitRenderer : CharacterRenderer
             return;
 
         // The weapons are still hidden from the hop before.
-        if (properties.Damage < _lastHop + TicksInARow)
+        if (properties.Detail < _lastHop + TicksInARow)
             _showWeapons.Stop();
         else
             Weapons.ForceHideAllWeapons();
 
-        _lastHop = properties.Damage;
+        _lastHop = properties.Detail;
         _showWeapons = StartRoutine(Weapons.WaitAndShowAllWeapons(SecondsOfHop));
         _hop.Begin();
         base.ShowSpecialAnim(properties);

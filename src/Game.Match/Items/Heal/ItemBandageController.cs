@@ -6,11 +6,13 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Heals a part of the damage of each hit over the following seconds.</summary>
-[ItemAttr(Time, Percent, Cooldown)]
+/// <summary>Heals a part of the damage of a hit over the following seconds. Until its cooldown is over, further hits are not healed.</summary>
+[ItemAttr(MostPerHeal, Percent, Cooldown)]
 public sealed partial class ItemBandageController : BaseItemController, IGameFixedUpdateObserver, IHealth
 {
-    private const string Time = "heal_by_damage_time";
+    /// <summary>In spite of its name, the share of the wearer's health that one heal can give.</summary>
+    private const string MostPerHeal = "heal_by_damage_time";
+
     private const string Percent = "heal_by_damage_percent";
     private const string Cooldown = "heal_by_damage_cooldown";
     private const int TicksBeforeHeal = 30;
@@ -79,7 +81,7 @@ public sealed partial class ItemBandageController : BaseItemController, IGameFix
 
     protected override void StartCallback()
     {
-        _mostPerHeal = Get(Time) * _health.MaxHealth;
+        _mostPerHeal = Get(MostPerHeal) * _health.MaxHealth;
         _nextUseTick = Tick + GetTicks(Cooldown);
     }
 
