@@ -36,7 +36,8 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
     private readonly string _folder = Path.GetFullPath(folder);
 
     /// <summary>Cache by name. All requests for an unchanged file share its bytes.</summary>
-    private readonly ConcurrentDictionary<string, KnownFile> _known = [];
+    /// <remarks>Where the disk ignores case, a file has thousands of spellings. Together they take one place.</remarks>
+    private readonly ConcurrentDictionary<string, KnownFile> _known = new(StringComparer.OrdinalIgnoreCase);
 
     private readonly ConcurrentDictionary<string, string[]> _folders = [];
 
@@ -102,7 +103,8 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
             return null;
 
         var path = Path.Combine(_folder, name);
-        var known = _known.GetValueOrDefault(name);
+        var similar = _known.GetValueOrDefault(name);
+        var known = similar?.Name == name ? similar : null;
         try
         {
             var (now, changedAt) = (DateTime.UtcNow, FindChange(path));
@@ -115,7 +117,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
             if (changedAt != null && !_refused.IsEmpty)
                 Forgive(path);
 
-            return _known[name] = known?.Bytes.AsSpan().SequenceEqual(bytes) == true ? known with { ChangedAt = changedAt, ReadAt = now } : new KnownFile(bytes, changedAt, now);
+            return _known[name] = similar?.Bytes.AsSpan().SequenceEqual(bytes) == true ? similar with { Name = name, ChangedAt = changedAt, ReadAt = now } : new KnownFile(name, bytes, changedAt, now);
         }
         catch (UnauthorizedAccessException)
         {
@@ -215,7 +217,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
 
     /// <summary>A file in the cache.</summary>
     /// <param name="ChangedAt">The file's last change when it was read; null for the game's own version.</param>
-    private sealed record KnownFile(byte[] Bytes, DateTime? ChangedAt, DateTime ReadAt)
+    private sealed record KnownFile(string Name, byte[] Bytes, DateTime? ChangedAt, DateTime ReadAt)
     {
         public HttpAnswer? Answer { get; set; }
 

@@ -313,7 +313,7 @@ internal sealed partial class PlayerEntry : IDisposable
     {
         var character = Players.RealPlayersPool.GetPlayerObject(playerId);
         if (_referee.State == MatchState.Running && character.Exists())
-            _referee.Notices.NotifyPlayerMatchEnded(character, attacker: null, PlayerGameResultType.Loser);
+            _referee.Notices.NotifyPlayerMatchEnded(character, attacker: null, PlayerGameResultType.Loser, hasGivenUp: true);
         else if (!_referee.State.HasStarted())
             _referee.Notices.Excuse(playerId);
     }

@@ -22,6 +22,16 @@ public sealed class EditedFilesTests : WebTest
     }
 
     [Fact]
+    public void All_spellings_of_a_file_share_its_memory_where_the_disk_ignores_case()
+    {
+        var files = new EditedFiles(Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid()}"), static name => [.. name.ToLowerInvariant().Select(static letter => (byte)letter)]);
+        var party = files.Find("party.gif");
+        Assert.Same(party, files.Find("PARTY.gif"));
+        Assert.Same(party, files.Find("party.gif"));
+        Assert.NotSame(party, files.Find("other.gif"));
+    }
+
+    [Fact]
     public async Task A_changed_file_counts_at_once_and_an_unchanged_one_is_not_loaded_again()
     {
         var path = Path.Combine(_own, "popups", "夏天.json");

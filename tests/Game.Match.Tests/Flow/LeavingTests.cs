@@ -26,6 +26,9 @@ public sealed class LeavingTests
         match.LetWin("bob");
         match.Wait(3);
         Assert.Equal(["ann", "bob"], _reports.Select(static report => report.PlayerID).Order());
+        // Beginners win trophies on every place, so that giving up each match at once would bring them more than playing.
+        Assert.Equal((0, 0), (_reports[0].ScoreDelta, _reports[0].ChestUnits));
+        Assert.InRange(_reports[1].ScoreDelta, 1, 20);
     }
 
     [Fact]

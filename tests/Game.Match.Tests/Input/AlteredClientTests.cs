@@ -56,6 +56,20 @@ public sealed class AlteredClientTests
     }
 
     [Fact]
+    public void Dating_each_shot_back_makes_no_weapon_ready_sooner()
+    {
+        using var world = OpenFighters();
+        var cooldown = world.OnServer(static fighter => fighter.GetCooldownTicks(Bomb));
+        for (var i = 0; i < 15 * cooldown; i++)
+        {
+            Send(world.Match.Clients[0], (tick, to) => new ShootGameInput(Bomb, tick - 20, 0, Vector2.UnitX).Serialize(to));
+            world.Match.Ticks(1);
+        }
+
+        Assert.InRange(Shots(world, "shoots Bomb"), 14, 16);
+    }
+
+    [Fact]
     public void A_special_goes_no_farther_and_began_no_earlier_than_a_stick_and_a_network_allow()
     {
         using var world = new MatchWorld(clients: 1);

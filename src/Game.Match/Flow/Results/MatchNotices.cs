@@ -152,7 +152,8 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 
     /// <summary>Works out a player's result, sends it to the player and reports it. Only the first result counts.</summary>
     /// <param name="mvpValue">The player's performance, in game modes where players respawn.</param>
-    public void NotifyPlayerMatchEnded(SceneObject player, SceneObject? attacker, PlayerGameResultType result, bool isMvp = false, float mvpValue = 0)
+    /// <param name="hasGivenUp">Whether the player has left the running match, which brings no trophies or chest points.</param>
+    public void NotifyPlayerMatchEnded(SceneObject player, SceneObject? attacker, PlayerGameResultType result, bool isMvp = false, float mvpValue = 0, bool hasGivenUp = false)
     {
         var controller = player.GetComponent<PlayerController>()!;
         var profile = controller.Profile!;
@@ -174,6 +175,9 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         }
 
         var report = CreateReport(profile, stats, attacker, result, placement, isMvp, mvpValue, out var bonusUnits);
+        if (hasGivenUp || report.DisconnectDeltaTick >= 0)
+            (report.ScoreDelta, report.ChestUnits, report.ReceiveChest, bonusUnits) = (Math.Min(report.ScoreDelta, 0), 0, false, 0);
+
         _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, report.ScoreDelta, report.GoldReceived);
         var ended = DescribeEnd(report, stats, server.GetPlayerProfileAnswer(profile.PlayerId), bonusUnits);
         Reports.Add(report);
