@@ -89,6 +89,9 @@ public sealed partial class GuardFollowBotController : GuardBotController
         ChangeSpeed(0);
         Referee.TeamManager.RemovePlayer(Player.NetId);
         (DefaultGuardBotController.Enabled, Enabled) = (true, false);
+
+        // The match counted the guard as the player's last teammate.
+        Referee.ValidateFinishMatch();
     }
 
     private void LeaveOwner()

@@ -58,5 +58,6 @@ internal sealed partial class TeamLossCheck(HealthController health)
         return true;
     }
 
-    private bool CanHelp(HealthController member) => !member.IsDead() || (member != health && member.CanUseDefibrillatorVest);
+    /// <summary>Guards who follow a player belong to the team, but revive nobody.</summary>
+    private bool CanHelp(HealthController member) => !member.IsGuard && (!member.IsDead() || (member != health && member.CanUseDefibrillatorVest));
 }

@@ -155,12 +155,15 @@ public sealed partial class ScoreVictoryRules : VictoryRules
         Score(killer, GetPointsPerKill(GameCore.ToMilliseconds(MatchReferee!.TicksSinceMatchStarted) / 1000f));
     }
 
+    /// <summary>The players of teams, without the guards whom they have won over.</summary>
     private static List<PlayerController> MembersOf(List<byte> teams) =>
     [
         .. from team in teams
            from member in MatchReferee!.TeamManager.GetTeamObjects(team, strongOnly: true)
            where member.Exists()
-           select member.GetComponent<PlayerController>(),
+           let player = member.GetComponent<PlayerController>()
+           where !player.IsGuard
+           select player,
     ];
 
     /// <summary>On the server, adds players who have joined since the last call, without points.</summary>

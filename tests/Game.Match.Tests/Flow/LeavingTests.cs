@@ -1,4 +1,6 @@
 using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Protos;
 
@@ -45,9 +47,36 @@ public sealed class LeavingTests
         Assert.Equal("bob", Assert.Single(_reports).PlayerID);
     }
 
-    private OpenMatch Open(int lobbySeconds)
+    /// <summary>Otherwise one could close the game and let the bot earn trophies.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 8)]
+    public void Whoever_is_away_when_his_team_wins_a_deathmatch_gets_no_trophies(bool comesBack, int trophies)
     {
-        var match = OpenMatch.Dedicated(lobbySeconds);
+        using var match = Open(lobbySeconds: 1, "deathmatch");
+        var ann = match.Join("ann");
+        match.Join("bob");
+        match.Wait(6);
+        ann.Leave();
+        match.Wait(5);
+        if (comesBack)
+            match.Join("ann");
+
+        match.ServerSide.Run(() =>
+        {
+            var teams = match.Referee.TeamManager;
+            var player = match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!.GetComponent<PlayerController>()!;
+            var mate = teams.GetTeamObjects(player.NetId, strongOnly: true).First(mate => mate != player.SceneObject).GetComponent<PlayerController>()!;
+            mate.GetComponent<PlayerStatsController>()!.KillPlayer(match.Referee.PlayersCollection.BotsInGame[^1], otherOnRedzone: false);
+            match.Referee.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!.Score(mate, 1000);
+        });
+        match.Wait(3);
+        Assert.Equal(trophies, _reports.Single(static report => report.PlayerID == "ann").ScoreDelta);
+    }
+
+    private OpenMatch Open(int lobbySeconds, string gameMode = "solo")
+    {
+        var match = OpenMatch.Dedicated(lobbySeconds, gameMode);
         match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = report =>
         {
             _reports.Add((PlayerExitArgs)report);

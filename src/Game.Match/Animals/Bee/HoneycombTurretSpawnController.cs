@@ -31,8 +31,8 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
     private HoneycombTurretBotController? _turret;
     private int _nextHealTick;
 
-    /// <summary>On the server, the present turret; null if there is none.</summary>
-    public HoneycombTurretBotController? Turret => _turret.Exists() && !_turret.Health.IsDead() ? _turret : null;
+    /// <summary>On the server, the present turret; null if there is none. The object of an old one may be another bee's turret by now.</summary>
+    public HoneycombTurretBotController? Turret => _turret.Exists() && _turret.Player.ParentNetId == NetId && !_turret.Health.IsDead() ? _turret : null;
 
     /// <summary>True while the turret aims at an enemy.</summary>
     [Sync] public partial bool IsAiming { get; private set; }

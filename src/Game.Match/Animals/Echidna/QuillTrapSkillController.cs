@@ -90,7 +90,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
     {
         foreach (var trap in _traps)
         {
-            if (trap.Exists())
+            if (IsOwn(trap))
                 trap.Unspawn();
         }
 
@@ -132,9 +132,12 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         SceneObject.StopSpecial(new SpecialProperties(Special));
     }
 
+    /// <summary>Whether the trap still exists. The object of an old one may be another echidna's trap by now.</summary>
+    private bool IsOwn(QuillTrapController trap) => trap.Exists() && trap.GetOwnerId() == NetId;
+
     private void Plant()
     {
-        _traps.RemoveAll(static trap => !trap.Exists() || trap.State != QuillTrapState.Deployed);
+        _traps.RemoveAll(trap => !IsOwn(trap) || trap.State != QuillTrapState.Deployed);
         if (_traps.Count > 0 && _traps.Count >= _skill.SkillData.Get<byte>(NetworkDataType.MaximumConcurrentItems))
         {
             _traps[0].Unspawn();

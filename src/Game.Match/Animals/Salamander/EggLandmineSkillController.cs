@@ -38,7 +38,8 @@ public sealed partial class EggLandmineSkillController : GameNetworkBehaviour, I
     /// <summary>Returns the nearest of the player's own nests within a radius.</summary>
     private EggLandmineControllerBase? FindNest(float radius)
     {
-        _nests.RemoveAll(static nest => !nest.Exists() || !nest.CanUpgrade());
+        // The object of an old nest may be another salamander's nest by now.
+        _nests.RemoveAll(nest => !nest.Exists() || nest.GetOwnerId() != NetId || !nest.CanUpgrade());
         EggLandmineControllerBase? nearest = null;
         foreach (var nest in _nests)
         {

@@ -311,7 +311,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         {
             MatchType.LocalSolo or MatchType.LocalTeam or MatchType.LocalTryChar => (0, 0),
             MatchType.TutorialMatch => (TutorialGold, TutorialTrophies),
-            _ => (GoldOf(answer, stats), referee.Standings.GetTrophiesDelta(profile, result, isMvp)),
+            _ => (GoldOf(answer, stats), TrophiesOf(profile, result, isMvp)),
         };
         return new PlayerExitArgs
         {
@@ -340,8 +340,16 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
     }
 
     /// <summary>Ticks from the start until the player left; -1 if the player stayed, or if leaving has no effect in this mode.</summary>
-    private int DisconnectTickOf(string playerId) =>
-        referee.Mode.NoTrophyOnDisconnect && Players.GetTicksSinceDisconnect(playerId) is >= 0 and var tick ? tick - referee.StartTime.StartMatchTick : -1;
+    private int DisconnectTickOf(string playerId) => IsMissed(playerId) ? Players.GetTicksSinceDisconnect(playerId) - referee.StartTime.StartMatchTick : -1;
+
+    /// <summary>Whether the player has left, and the game mode gives no trophies for that.</summary>
+    private bool IsMissed(string playerId) => referee.Mode.NoTrophyOnDisconnect && Players.GetTicksSinceDisconnect(playerId) >= 0;
+
+    private int TrophiesOf(PlayerProfile profile, PlayerGameResultType result, bool isMvp)
+    {
+        var trophies = referee.Standings.GetTrophiesDelta(profile, result, isMvp);
+        return IsMissed(profile.PlayerId) ? Math.Min(trophies, 0) : trophies;
+    }
 
     private static int GoldOf(GetPlayerProfileAnswer? answer, PlayerStatsController stats) =>
         answer == null ? 0 : (int)MathF.Min(answer.GoldTimeFactor * stats.TimeSurvivedInSeconds, answer.MaxGoldToWin);
