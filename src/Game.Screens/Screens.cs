@@ -1,4 +1,5 @@
 using System.Reflection;
+using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -13,11 +14,15 @@ public sealed partial class Screens : IDisposable
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Ceremonies Ceremonies { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private bool HasRoom => Wireframe.CurrentViewController != null && Factory.HasRoom;
 
     /// <summary>Opens a screen, now or as soon as it may. Before there is a root screen, all others wait for it.</summary>
-    /// <remarks>It lies on top of all others, unless it is a <see cref="PageAttribute">page</see> of the menus or a <see cref="CeremonyAttribute">ceremony</see>.</remarks>
+    /// <remarks>
+    /// It lies on top of all others, unless it is a <see cref="PageAttribute">page</see> of the menus or a <see cref="CeremonyAttribute">ceremony</see>.
+    /// Ceremonies do not open during a match.
+    /// </remarks>
     /// <param name="model">The model that the screen shows.</param>
     /// <param name="setup">Prepares the screen before it shows.</param>
     /// <param name="isWanted">Asked again before a screen that had to wait is created.</param>
@@ -94,11 +99,18 @@ public sealed partial class Screens : IDisposable
 
         public async Task Play(string scene)
         {
+            // A slow server can answer when the player is in a match already. The ceremony would cover it.
+            if (screens.Session.InGameplay)
+            {
+                _end.SetResult(null);
+                return;
+            }
+
             using var block = InputBlock.OutsideMatches();
             var leave = await screens.Ceremonies.Begin(scene);
 
             // The menus may be gone by now, and a ceremony whose scene could not be loaded does not begin.
-            if (leave == null || screens.Wireframe.CurrentViewController == null || !IsWanted())
+            if (leave == null || screens.Session.InGameplay || screens.Wireframe.CurrentViewController == null || !IsWanted())
             {
                 leave?.Invoke();
                 _end.TrySetResult(null);

@@ -9,6 +9,7 @@ public sealed partial class ClanPackageNews
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly Observable<int> _packages = new();
 
@@ -27,7 +28,8 @@ public sealed partial class ClanPackageNews
             return;
         }
 
-        if (!JoinClanLandingPopupViewController.CanJoin || PlayerPreferences.CheckHasSeenJoinClanLandingPopup())
+        // A payment that is confirmed late must not cover a match. The next purchase tells of clans.
+        if (Session.InGameplay || !JoinClanLandingPopupViewController.CanJoin || PlayerPreferences.CheckHasSeenJoinClanLandingPopup())
             return;
 
         PlayerPreferences.SetHasSeenJoinClanLandingPopup();

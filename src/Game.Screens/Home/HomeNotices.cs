@@ -6,6 +6,7 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Players;
 using Game.Metagame.Rewards;
+using Game.Metagame.Seasons;
 using Game.Metagame.Shop;
 using Game.Metagame.Tutorials;
 using Game.Platform.Assets;
@@ -145,6 +146,16 @@ internal sealed partial class HomeNotices(MainMenuController home)
 
         Session.HasHomeCalled = true;
         Warning.Show();
+    }
+
+    /// <summary>Tells a player who is at home at the end of a season why the animals have lost trophies.</summary>
+    public void ShowSeason(MetagameSeasonCache season)
+    {
+        if (!season.WasReset || !home.IsUncovered || _inOrder.OfType<SeasonNotice>().First() is not { IsDue: true } notice)
+            return;
+
+        Session.HasHomeCalled = true;
+        notice.Show();
     }
 
     /// <summary>Asks the player to rate the game after a reward.</summary>

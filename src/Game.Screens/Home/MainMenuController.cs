@@ -162,6 +162,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         Caches.PlayerCache.AddCacheObserverCallback(_notices.ShowWarning);
+        Caches.SeasonCache.AddCacheObserverCallback(_notices.ShowSeason);
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
         _refreshes = Doors.KeepFresh(ViewInstance);
@@ -192,6 +193,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.TeamCache.RemoveObserverCallback(_team.Follow);
         Caches.ShopCache.RemoveObserverCallback(_notices.ShowOfferOfTheMoment);
         Caches.PlayerCache.RemoveObserverCallback(_notices.ShowWarning);
+        Caches.SeasonCache.RemoveObserverCallback(_notices.ShowSeason);
         Phases.UnsetGameState(GameState.MainMenu);
         base.Dismiss();
     }

@@ -37,9 +37,14 @@ public sealed partial class ShopPurchases
     [Dependency] private partial PiggyBankReports PiggyBank { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial ClanPackageNews ClanNews { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly Observable<object?> _waiting = new();
     private readonly List<(Task Purchase, bool IsPaidInMoney)> _underWay = [];
+
+    /// <summary>Purchases that were confirmed during a match. They are revealed at home.</summary>
+    private readonly Queue<CollectedRewards> _late = [];
+
     private object? _sale;
     private int _reveals;
 
@@ -52,8 +57,8 @@ public sealed partial class ShopPurchases
     /// </summary>
     public bool IsRevealing => _reveals > 0;
 
-    /// <summary>Whether the rewards of an earlier payment have arrived while the player was away.</summary>
-    public bool HasNews => Client.News.Count > 0;
+    /// <summary>Whether the rewards of an earlier payment have arrived while the player was away or in a match.</summary>
+    public bool HasNews => Client.News.Count > 0 || _late.Count > 0;
 
     /// <summary>Reveals rewards that have arrived while the player was away.</summary>
     public async Task ShowNews()
@@ -69,6 +74,8 @@ public sealed partial class ShopPurchases
         }
 
         Client.ForgetNews();
+        while (!Session.InGameplay && _late.TryDequeue(out var late))
+            await Reveal(late, "shop_purchase");
     }
 
     /// <summary>Sells a product that the player has tapped, after all necessary questions. Further taps are ignored meanwhile.</summary>
@@ -215,7 +222,8 @@ public sealed partial class ShopPurchases
         _reveals++;
         try
         {
-            await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
+            if (await Screens.Open<RewardViewController>(new RewardReveal(collected, placement)) == null && Session.InGameplay)
+                _late.Enqueue(collected);
         }
         finally
         {

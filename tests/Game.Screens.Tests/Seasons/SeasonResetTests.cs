@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Seasons;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
@@ -34,6 +35,26 @@ public sealed class SeasonResetTests : ScreenTest
         EndSeason();
         On<GenericPopupViewController>();
         See("New season");
+    }
+
+    [Fact]
+    public void Whoever_is_at_home_when_the_season_ends_is_told_there()
+    {
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo" });
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        Account.Season.Replace(new DataSeason { CurrentSeasonId = 4, LastAcknowledgedSeason = 4, CurrentSeasonEndsAt = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 5 });
+        Wait(6);
+        On<MainMenuController>();
+
+        Hear(ISeasons.Reset, new SeasonReset
+        {
+            Player = new PlayerSeasonReset { Season = 5, SeasonSeen = 4, Score = 240, MaxScore = 260, SeasonMaxScore = 240, League = 3 },
+            Chars = { new CharacterSeasonReset { CharId = "cat", Score = 750, MaxScore = 1320, SeasonMaxScore = 750, SeasonPreviousScore = 1320 } },
+        });
+        Wait(1);
+        On<SeasonResetPopupViewController>();
+        See("Fox", "1,320");
     }
 
     private void EndSeason(params (string Id, uint Trophies)[] before)

@@ -4,11 +4,14 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Metagame.Shop;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Tests.RemoteSettings;
 using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Home;
+using Game.Screens.Matches;
+using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Google.Protobuf;
@@ -465,6 +468,36 @@ public sealed class ShopTests : ScreenTest
         Hear(IShop.Delivered, new PurchaseAnswer { Code = "paid", Rewards = { Make(RewardCategory.Currency, "hard", 80) } });
         Assert.Equal(["paid", "paid"], confirmed);
         Assert.Empty(Runtime.Get<MetagameShopClient>().News);
+    }
+
+    [Fact]
+    public void What_is_confirmed_during_a_match_is_shown_at_home()
+    {
+        Furnish();
+        TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
+        PlayerPreferences.UnlockNewLeague(4);
+        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Clans = true, ClanPurchases = true });
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("good"), static _ => Task.CompletedTask));
+        var offer = Sell("league_4", "sku", 0, Make(RewardCategory.Character, "owl", 1), Make(RewardCategory.Currency, "hard", 80));
+        offer.Product.BuyInfo.Info = "thicket.gems_small";
+        Add(OfferBundles.League, Hour, offer);
+        Open<ShopViewController>(Account);
+        Tap("6元");
+        Wait(11);
+
+        Runtime.Get<SceneWireframe>().PresentGameplay(new MatchmakingViewController());
+        Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
+        for (var frames = 0; frames < 100; frames++)
+        {
+            Thread.Sleep(5);
+            Wait(0.02);
+        }
+
+        On<MatchmakingViewController>();
+        Assert.True(CharacterRules.Has(Account, "owl"));
+        Runtime.Get<SceneWireframe>().PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
+        WaitFor<RewardViewController>();
+        See("Owl");
     }
 
     [Fact]
