@@ -145,10 +145,13 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     [ServerCall(Channel = 1)] private partial void CmdInputForValidationUnreliable(PackedInput input, short inputId);
 
+    /// <summary>Whether the match has not begun, so that players cannot act yet.</summary>
+    internal static bool IsInLobby => GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted();
+
     /// <summary>On the server, runs an input that a client has sent.</summary>
     internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T>
     {
-        if (_allowance.Take(Tick))
+        if (_allowance.Take(Tick) && (T.IsForLobby || !IsInLobby))
             ProcessServerInput(T.Believe(input, Tick, WaitFor(T.SlotOf(input))), isReceived: true, inputId);
     }
 

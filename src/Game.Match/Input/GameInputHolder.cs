@@ -25,8 +25,10 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     /// <summary>Raised when a slot could not be used, according to this client or to the server.</summary>
     public event Action<InventorySlotType, NetworkErrorType>? OnSlotError;
 
-    /// <summary>Whether the local player can act.</summary>
-    public bool ValidateInput() => IsLocal && NetworkClient.IsConnected;
+    /// <summary>Whether the local player can act. In the lobby, the map covers the animal, and the player only chooses where to land.</summary>
+    public bool ValidateInput() => IsConnected && !GameInputController.IsInLobby;
+
+    private bool IsConnected => IsLocal && NetworkClient.IsConnected;
 
     /// <summary>Moves the player in a direction until another one is set or the player stops.</summary>
     public void MoveInput(Vector2 direction)
@@ -149,7 +151,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     /// <summary>Chooses the place to land.</summary>
     public void LandingPositionInput(Vector3 point)
     {
-        if (!ValidateInput())
+        if (!IsConnected)
             return;
 
         Behaviour!.AddInput(new LandingPositionInput(point.ToVector2()), sendToServer: true, serverValidation: false);
@@ -160,7 +162,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     /// <summary>Shows a sticker to other players while they choose their landing places.</summary>
     public void LandingStickerInput(string type)
     {
-        if (ValidateInput())
+        if (IsConnected)
             Behaviour!.AddInput(new LandingStickerGameInput(type), sendToServer: true, serverValidation: false);
     }
 

@@ -99,7 +99,7 @@ internal sealed partial class InputStream(GameInputController player)
 
         var before = system.Move;
         (system.Move, system.IsReceived, system.ExecutionTick) = (move, isReceived, GameCore.Tick);
-        if (system.PreValidate(out _))
+        if ((!isReceived || !GameInputController.IsInLobby) && system.PreValidate(out _))
         {
             Core.GameInputProcessor.AddSystem(system);
             return true;

@@ -3,6 +3,7 @@ using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -110,6 +111,24 @@ public sealed class CollectingTests
 
         world.Fighters.Match.Server.Run(() => ServerSpawnController.UnSpawn(droppable.SceneObject));
         world.TicksUntil(() => !world.Fighters.Own.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
+    }
+
+    /// <summary>The object of a thing that was taken is reused later for another thing, which lies elsewhere.</summary>
+    [Fact]
+    public void Who_is_revived_takes_nothing_from_afar()
+    {
+        using var world = new PickUpWorld();
+        world.Place("Bow", SkillRarity.Rare);
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting + 75);
+        Assert.Equal("1:Special 2:RareBow", world.Held);
+
+        world.Place("Gun", SkillRarity.Uncommon, Far);
+        world.Fighters.Match.Ticks(5);
+        world.Fighters.OnServer(static fighter => fighter.GetComponent<HealthController>()!.DoOnGroundLogic());
+        world.Fighters.Match.Ticks(3);
+        world.Fighters.OnServer(static fighter => fighter.GetComponent<HealthController>()!.NotifyReviveObservers(ChangeHealthOrigin.HealRevive));
+        world.Fighters.Match.Ticks(PickUpWorld.Collecting + 20);
+        Assert.Equal("1:Special 2:RareBow", world.Held);
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Game.Screens.BattlePass;
 using Game.Screens.Events;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Navigation;
 
@@ -35,6 +36,23 @@ public sealed class MenusTests : ScreenTest
         // Pages are kept, so that players find them as they left them.
         Screens.Open<Counter>().Forget();
         Assert.Same(counter, On<Counter>());
+    }
+
+    [Fact]
+    public void An_explanation_does_not_wait_on_a_page_that_was_left()
+    {
+        Start();
+        Screens.Open<Counter>().Forget();
+        var page = On<Counter>().ViewSceneObject!;
+        TooltipView.Explain((RectTransform)page.Transform.GetChild(0), "Why?", "Because.");
+        Wait(0.5);
+        See("Because.");
+        GoBack();
+        Assert.True(Menus.IsAtHome);
+
+        Screens.Open<Counter>().Forget();
+        Wait(8);
+        Assert.DoesNotContain("Because.", Texts);
     }
 
     [Fact]

@@ -33,6 +33,8 @@ public readonly partial record struct StickerGameInput(string? Type, short Durat
 [Input(InputType.LandingSticker, IsRelayed = false, IsReliable = false), Wire]
 public readonly partial record struct LandingStickerGameInput(string? Type) : IGameInput<LandingStickerGameInput>
 {
+    static bool IGameInput<LandingStickerGameInput>.IsForLobby => true;
+
     /// <inheritdoc cref="StickerGameInput.OnlyForTeam"/>
     public bool OnlyForTeam() => StickerGameInput.IsForTeam(Type);
 }
@@ -42,6 +44,8 @@ public readonly partial record struct LandingStickerGameInput(string? Type) : IG
 [Input(InputType.LandingPosition, IsRelayed = false), Wire]
 public readonly partial record struct LandingPositionInput(Vector2 Place) : IGameInput<LandingPositionInput>
 {
+    static bool IGameInput<LandingPositionInput>.IsForLobby => true;
+
     /// <summary>The place, limited to the arena even if a client claims another one.</summary>
     public Vector3 Position => Vector2.Clamp(Place, new Vector2(-ArenaRoot.MapSize / 2), new Vector2(ArenaRoot.MapSize / 2)).ToVector3();
 }

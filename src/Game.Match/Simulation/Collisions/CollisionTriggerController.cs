@@ -18,6 +18,10 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     private readonly Dictionary<Collider, Stay> _colliders = [];
     private readonly List<Collider> _scratch = [];
+
+    /// <summary>The players whose knock-down and revival it hears of, also those who were knocked down inside.</summary>
+    private readonly List<Collider> _patients = [];
+
     [Kept] private Action<SceneObject, SceneObject?, ChangeHealthOrigin> _onGround = null!;
     [Kept] private Action<SceneObject> _onRevive = null!;
     [Kept] private Action<SceneObject> _onObjectDisable = null!;
@@ -97,6 +101,18 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
         _onObjectDisable ??= OnObjectDisable;
     }
 
+    /// <summary>Stops listening. The object may be reused at another place, where a revived player would enter from afar.</summary>
+    protected override void OnDestroy()
+    {
+        while (_patients.Count > 0)
+            ForgetHealth(_patients[^1]);
+
+        foreach (var collider in _colliders.Keys)
+            ForgetDisabling(collider);
+
+        base.OnDestroy();
+    }
+
     private static bool IsIn(Collider collider, int layerMask) => collider.Exists() && (layerMask >> collider.Layer & 1) != 0;
 
     private void Add(Collider collider)
@@ -121,6 +137,7 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
         health.OnGround += _onGround;
         health.OnRevive += _onRevive;
+        _patients.Add(collider);
     }
 
     private void Remove(Collider collider, bool forced, bool removeCallbacks)
@@ -140,15 +157,21 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
         if (collider.Exists())
         {
             OnCollisionTriggerExit?.Invoke(collider.SceneObject);
-            if (collider.GetComponent<ObjectStateReporter>() is { } reporter)
-                reporter.OnObjectDisable -= _onObjectDisable;
+            ForgetDisabling(collider);
         }
 
         _colliders.Remove(collider);
     }
 
+    private void ForgetDisabling(Collider collider)
+    {
+        if (collider.Exists() && collider.GetComponent<ObjectStateReporter>() is { } reporter)
+            reporter.OnObjectDisable -= _onObjectDisable;
+    }
+
     private void ForgetHealth(Collider collider)
     {
+        _patients.Remove(collider);
         if (!collider.Exists() || collider.GetComponent<HealthController>() is not { } health)
             return;
 
@@ -187,6 +210,7 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
         foreach (var collider in _scratch)
             _colliders.Remove(collider);
 
+        _patients.RemoveAll(static patient => !patient.Exists());
         _scratch.Clear();
     }
 

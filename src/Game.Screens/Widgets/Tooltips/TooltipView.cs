@@ -171,6 +171,9 @@ public sealed partial class TooltipView : UiBehaviour
         _ => Vector3.UnitX,
     };
 
+    /// <summary>Closes together with its screen. Pages are kept, and would still show it at the next visit, without an end.</summary>
+    protected override void OnDisable() => SceneObject.SetActive(false);
+
     /// <summary>Adapts to content whose size changes later, and closes when the explained element is hidden.</summary>
     protected override void LateUpdate()
     {
