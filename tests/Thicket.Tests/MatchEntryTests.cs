@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Backend.Hosting;
 using Engine.Ui;
+using Game.Account;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Modes;
@@ -408,6 +409,54 @@ public sealed partial class MatchEntryTests : AccountsTest
 
         ann.WaitForHome();
         return screen;
+    }
+
+    /// <summary>The result reaches the account server before the player is back in the match, or when the player is at home since the match could not be rejoined.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_match_that_ends_without_the_player_counts_once_at_home(bool comesBack)
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
+        var id = ann.Account.Player.Data.Id;
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        server.StartMatch();
+        ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        server.Cut();
+        ann.Until(() => ann.Top is GenericPopupViewController, server);
+        ann.Until(() => ann.Top is MatchmakingViewController, server);
+        if (!comesBack)
+        {
+            // The match server does not answer.
+            ann.WaitForHome();
+            ann.Wait(6);
+        }
+
+        var before = Read();
+        server.Win();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                server.Step();
+                return Read() != before;
+            },
+            TimeSpan.FromMinutes(1)));
+        if (comesBack)
+        {
+            ann.Until(static () => Runtime.Current.Find<MatchExit>()?.Result.Value != null, server);
+            ann.LeaveMatch(server);
+            ann.Press("ExitGamePlay");
+        }
+
+        ann.Until(() => ann.IsAtHome, server);
+        ann.Wait(3);
+        Assert.Equal(Read(), Describe(ann.Account));
+
+        string Read() => Do(transaction => Describe(transaction.Find(id)!.Account));
+
+        static string Describe(PlayerAccount account) => $"{account.Player.Data.Trophies} {account.Player.Data.Gold} {account.Chests.Data.MatchChestUnits}";
     }
 
     /// <summary>Without this rule, a modified client could play in several matches at once.</summary>

@@ -408,6 +408,13 @@ internal sealed class ServerProgram : IProgram, IDisposable
         GameCore.MatchReferee!.Cheats.ForceStartMatch();
     }
 
+    /// <summary>Kills all bots, so that the only player wins the match.</summary>
+    public void Win()
+    {
+        using var _ = _program.Runtime.Enter();
+        GameCore.MatchReferee!.Cheats.KillAllBots();
+    }
+
     /// <summary>Disconnects all players.</summary>
     public void Cut()
     {

@@ -157,6 +157,7 @@ internal sealed class Matchmaking(World world)
         var led = _rooms.Where(static room => !room.HasStarted).Select(room => room.Find(playerId)).OfType<Party>().Where(party => party.PlayerIds[0] == playerId).ToArray();
         Withdraw(playerId);
         _presence.LeaveMatch(playerId);
+        _rooms.ForEach(room => room.GoHome(playerId));
         foreach (var party in led)
         {
             foreach (var mate in party.PlayerIds.Skip(1))

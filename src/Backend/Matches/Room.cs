@@ -20,6 +20,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
 
     private readonly HashSet<string> _left = [];
     private readonly HashSet<string> _gone = [];
+    private readonly HashSet<string> _home = [];
     private readonly HashSet<string> _withdrawn = [];
     private readonly Dictionary<string, string> _guests = [];
     private HashSet<string> _present = [];
@@ -148,6 +149,16 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     }
 
     public void Leave(string playerId) => _left.Add(playerId);
+
+    /// <summary>Notes that the player has gone home while the match was running.</summary>
+    public void GoHome(string playerId)
+    {
+        if (HasStarted && IsFor(playerId))
+            _home.Add(playerId);
+    }
+
+    /// <summary>True if the player's client was in the match to the end, so that it has received the result.</summary>
+    public bool HasToldResult(string playerId) => Find(playerId) != null && !_home.Contains(playerId);
 
     /// <summary>Updates the list of players who are in the room or may reconnect.</summary>
     /// <returns>Players who have left since the last update. They cannot enter again.</returns>

@@ -90,8 +90,8 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     /// <summary>Counts the result of each player who was sent to the match, once. A second
     /// report is a retry from a match server that did not receive the answer.</summary>
-    /// <remarks>The client has already counted the result itself. It reloads the account if
-    /// it received the account's data while the result was still on its way here.</remarks>
+    /// <remarks>A client that was in the match has already counted the result itself. It reloads the
+    /// account if it received the account's data while the result was still on its way here.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
         // An unknown player without a due result: this may be an older copy of the accounts or another server, so the match server keeps the result
@@ -99,7 +99,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         if (call.Transaction.Find(result.PlayerID) == null && !GuestPass.MayBeGuest(result.PlayerID) && !DueResults.IsDue(call.Transaction, result.MatchID, result.PlayerID))
             throw new RequestException(QuenzaCodes.Conflict, "This player is unknown");
 
-        var isExpected = Matchmaking.Find(result.MatchID)?.Find(result.PlayerID) != null;
+        var isTold = Matchmaking.Find(result.MatchID)?.HasToldResult(result.PlayerID) == true;
         call.Transaction.Afterwards(() =>
         {
             Matchmaking.Meet(result.PlayerID);
@@ -115,7 +115,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
                 part.Leave(result);
 
             call.Transaction.Afterwards(() => World.Sessions.Find(result.PlayerID)?.FinishMatch());
-            if (!isExpected || World.Sessions.Find(result.PlayerID)?.ToldAt > call.Transaction.Now - SecondsOnTheWay)
+            if (!isTold || World.Sessions.Find(result.PlayerID)?.ToldAt > call.Transaction.Now - SecondsOnTheWay)
                 player.Send(ILogin.Outdated, new DefaultAnswer());
         }
 

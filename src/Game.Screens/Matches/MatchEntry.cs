@@ -30,6 +30,7 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial MetagameTeamClient Team { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial IMetagameClient Accounts { get; }
+    [Dependency] private partial AccountRefresh Truth { get; }
     [Dependency] private partial AdOffers Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial Player Credentials { get; }
@@ -157,6 +158,9 @@ public sealed partial class MatchEntry : IDisposable
                 App.RestartGame();
                 return;
             }
+
+            if (visit.IsUnsure)
+                Truth.Fetch().Forget();
 
             // The home screen shows the result, since the account may be more up to date than the client's messages.
             if (problem != null || visit.Result is not { } result)

@@ -94,6 +94,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>Whether the player rejoins a match after a lost connection.</summary>
     public bool IsReturn => _exit.IsReturn;
 
+    /// <summary>Whether the account may lack the result, or contain it twice: the server may have reported it before this visit received it.</summary>
+    public bool IsUnsure => _client is GameNetworkClientRemote && (IsReturn || (Result == null && _state.HasStarted()));
+
     private MatchFactory Matches => Host.Matches;
 
     private bool HasLeft => _exit.Left.IsCompleted;

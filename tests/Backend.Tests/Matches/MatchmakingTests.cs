@@ -276,6 +276,20 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal(calls, (await ann.Hear(ILogin.Outdated)).Count);
     }
 
+    /// <summary>The client at home has not received the result from the match server.</summary>
+    [Fact]
+    public async Task Who_went_home_during_his_match_hears_that_its_result_has_come()
+    {
+        var ann = await Login();
+        await using var room = await OpenRoom("first", 7001);
+        await Search(ann, "solo");
+        await IMatchRemote.Over(room).StartMatch(new StartMatchArgs { MatchId = "first", GameMode = "solo" });
+        await IPresence.Over(ann).SetPlayerOnline(new DefaultArgs());
+        Wait(seconds: 60);
+        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
+        Assert.Single(await ann.Hear(ILogin.Outdated));
+    }
+
     /// <summary>If the result were refused, the match server would send it again for ever.</summary>
     [Fact]
     public async Task The_result_of_a_deleted_account_is_taken_and_that_of_an_unknown_one_waits()
