@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
@@ -7,6 +8,8 @@ namespace Engine.Generators.Network;
 /// <summary>Generates the sender and the receiver of a component's remote calls.</summary>
 internal static class CallWriter
 {
+    private const string LastsUntil = "LastsUntil";
+
     public static void Write(StringBuilder code, INamedTypeSymbol type)
     {
         var calls = type.GetMembers().OfType<IMethodSymbol>().Where(static method => method.CallKind() != null).ToArray();
@@ -14,7 +17,7 @@ internal static class CallWriter
             return;
 
         foreach (var call in calls)
-            WriteSender(code, call);
+            WriteSender(code, call, calls.Where(other => ArgumentOf(other, LastsUntil) is string end && end == call.Name));
 
         code.Append("protected override bool InvokeCall(uint call, global::Engine.Network.RemoteCallArrival arrival, global::Engine.Network.NetworkReader reader)\n{\nswitch (call)\n{\n");
         foreach (var call in calls)
@@ -31,7 +34,10 @@ internal static class CallWriter
     private static bool IsTarget(IParameterSymbol parameter) =>
         parameter.Type.Is(NetworkFacts.Connection) && ((IMethodSymbol)parameter.ContainingSymbol).CallKind() == "Target";
 
-    private static void WriteSender(StringBuilder code, IMethodSymbol call)
+    /// <param name="code">The code to add to.</param>
+    /// <param name="call">The call.</param>
+    /// <param name="ended">The lasting calls that this call ends.</param>
+    private static void WriteSender(StringBuilder code, IMethodSymbol call, IEnumerable<IMethodSymbol> ended)
     {
         var kind = call.CallKind();
         var parameters = string.Join(", ", call.Parameters.Select(static parameter => $"{parameter.Type.AnnotatedCode()} {parameter.Name}"));
@@ -40,10 +46,17 @@ internal static class CallWriter
         if (kind == "Server")
             code.Append($"if (IsServer)\n{{\nOn{call.Name}({string.Join(", ", sent.Select(static parameter => parameter.Name))});\nreturn;\n}}\n");
 
+        foreach (var lasting in ended)
+            code.Append($"EndCall({IdOf(lasting)});\n");
+
+        var lasts = ArgumentOf(call, LastsUntil) != null;
         var target = kind == "Target" ? ", " + (call.Parameters.FirstOrDefault(IsTarget)?.Name ?? "null") : "";
-        code.Append($"if (Begin{kind}Call({IdOf(call)}, {TypeFacts.Quote(Declarations.SignatureOf(call))}{target}) is not {{ }} writer__)\nreturn;\n");
+        code.Append($"if (Begin{kind}Call({IdOf(call)}, {TypeFacts.Quote(Declarations.SignatureOf(call))}{target}{(lasts ? ", lasts: true" : "")}) is not {{ }} writer__)\nreturn;\n");
         foreach (var parameter in sent)
             code.Append(WireCode.Write(parameter.Type, parameter.Name, "writer__", WireOptions.Of(parameter))).Append(";\n");
+
+        if (lasts)
+            code.Append($"KeepCall({IdOf(call)}, writer__, {ArgumentOf(call, "Channel") ?? 0});\n");
 
         var isForViewers = ArgumentOf(call, "IsForViewers") is true ? ", isForViewers: true" : "";
         code.Append($"Send{kind}Call(writer__, {ArgumentOf(call, "Channel") ?? 0}{target}{isForViewers});\n}}\n");

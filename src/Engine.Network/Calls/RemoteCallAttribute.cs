@@ -22,6 +22,12 @@ public sealed class ClientCallAttribute : RemoteCallAttribute
     /// reveal its place.
     /// </summary>
     public bool IsForViewers { get; init; }
+
+    /// <summary>
+    /// The name of the call that ends what this one shows. Until then, clients that begin to observe the object receive this call, too.
+    /// Without it, they do not see a look that began before they came.
+    /// </summary>
+    public string? LastsUntil { get; init; }
 }
 
 /// <summary>

@@ -1,12 +1,15 @@
 namespace Engine.Network;
 
-/// <summary>Keeps reliable calls that have arrived before their object or component was spawned.</summary>
+/// <summary>Keeps reliable calls that have arrived before their component was spawned or ready.</summary>
 internal sealed class EarlyCalls
 {
     private const int MostKept = 256;
     private const double LongestWait = 10;
 
     private readonly List<EarlyCall> _calls = [];
+
+    /// <summary>Whether a component has such calls, which later ones must not overtake.</summary>
+    public bool Has(uint netId, uint slot) => _calls.Exists(call => call.NetId == netId && call.Slot == slot);
 
     public void Keep(uint netId, uint slot, ArraySegment<byte> data, double now)
     {
@@ -17,13 +20,14 @@ internal sealed class EarlyCalls
         _calls.Add(new EarlyCall(netId, slot, data.ToArray(), now + LongestWait));
     }
 
-    /// <summary>Delivers the calls for those components of an object that exist now, in order.</summary>
-    public void Deliver(NetworkIdentity identity, Action<int, ArraySegment<byte>> receive)
+    /// <summary>Delivers the calls for those components that are ready now, in order.</summary>
+    public void Deliver(Func<uint, NetworkIdentity?> find, Action<int, ArraySegment<byte>> receive)
     {
         for (var i = 0; i < _calls.Count; i++)
         {
             var call = _calls[i];
-            if (call.NetId != identity.NetId || !identity.InSlot(call.Slot).Exists())
+            var identity = find(call.NetId);
+            if (!identity.Exists() || identity.InSlot(call.Slot) is not { IsReady: true })
                 continue;
 
             _calls.RemoveAt(i--);

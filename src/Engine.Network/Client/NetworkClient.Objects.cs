@@ -97,9 +97,6 @@ public sealed partial class NetworkClient
             if (LocalPlayer == identity)
                 identity.StartLocalPlayer();
         }
-
-        foreach (var identity in arrived)
-            DeliverEarlyCalls(identity);
     }
 
     private void SetOwnership(NetworkIdentity identity, Ownership ownership)
@@ -166,18 +163,9 @@ public sealed partial class NetworkClient
         }
 
         foreach (var identity in _late)
-        {
             identity.NotifyStarts();
-            DeliverEarlyCalls(identity);
-        }
 
         _late.Clear();
-    }
-
-    private void DeliverEarlyCalls(NetworkIdentity identity)
-    {
-        if (identity.Exists())
-            _earlyCalls.Deliver(identity, OnData);
     }
 
     /// <summary>Deactivates networked objects of loaded scenes until the server spawns them.</summary>

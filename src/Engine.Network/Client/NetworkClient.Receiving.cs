@@ -6,6 +6,8 @@ public sealed partial class NetworkClient
     private readonly NetworkReader _state = new();
     private readonly EarlyCalls _earlyCalls = new();
     private Action<ArraySegment<byte>>? _receiveLocal;
+    private Action<int, ArraySegment<byte>>? _receive;
+    private Func<uint, NetworkIdentity?>? _find;
 
     internal void Receive()
     {
@@ -13,6 +15,7 @@ public sealed partial class NetworkClient
             _inbox.Deliver(_receiveLocal ??= data => OnData(0, data));
 
         FindLateComponents();
+        _earlyCalls.Deliver(_find ??= Find, _receive ??= OnData);
     }
 
     internal void SendPing()
@@ -67,10 +70,7 @@ public sealed partial class NetworkClient
                 break;
             case MessageKind.Component:
                 if (Find(_reader.ReadPackedUInt32()) is { } owner)
-                {
                     ReadComponent(owner);
-                    DeliverEarlyCalls(owner);
-                }
 
                 break;
             case MessageKind.Spawn:
@@ -100,12 +100,13 @@ public sealed partial class NetworkClient
         var netId = _reader.ReadPackedUInt32();
         var slot = _reader.ReadPackedUInt32();
         var call = _reader.ReadUInt32();
-        if (_session.Find(netId) is { } identity && identity.InSlot(slot) is { } behaviour)
+        var canWait = NetworkChannels.IsReliable(channel) && !connection.IsLocal;
+        if (_session.Find(netId) is { } identity && identity.InSlot(slot) is { } behaviour && !(canWait && (!behaviour.IsReady || _earlyCalls.Has(netId, slot))))
         {
             if (!behaviour.Receive(call, new RemoteCallArrival(connection, atServer: false), _reader))
                 throw new WireException($"{behaviour.GetType().Name} has no call {call:x8}.");
         }
-        else if (NetworkChannels.IsReliable(channel) && !connection.IsLocal)
+        else if (canWait)
         {
             _earlyCalls.Keep(netId, slot, data, _runtime.Time.UnscaledNow);
         }

@@ -4,16 +4,36 @@ namespace Engine.Network;
 
 public abstract partial class NetworkBehaviour
 {
+    /// <summary>On the server, the latest of each lasting call that has not been ended, with its channel.</summary>
+    private Dictionary<uint, (int Channel, byte[] Data)>? _lasting;
+
+    /// <summary>Sends the lasting calls to a new observer.</summary>
+    internal void RepeatCalls(NetworkConnection observer)
+    {
+        if (_lasting == null)
+            return;
+
+        foreach (var (channel, data) in _lasting.Values)
+            observer.Transmit(channel, data);
+    }
+
     internal bool Receive(uint call, RemoteCallArrival arrival, NetworkReader reader) => InvokeCall(call, arrival, reader);
 
     /// <summary>Runs a received call; false when the class has no such call. The overrides are generated.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected virtual bool InvokeCall(uint call, RemoteCallArrival arrival, NetworkReader reader) => false;
 
-    /// <summary>Starts a call to all observers; null when there are none.</summary>
+    /// <summary>Starts a call to all observers; null when nobody will receive it.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
-    protected NetworkWriter? BeginClientCall(uint call, string signature) =>
-        IsOnServer(signature) && Identity.Observers.Count > 0 ? BeginCall(call) : null;
+    protected NetworkWriter? BeginClientCall(uint call, string signature, bool lasts = false) =>
+        IsOnServer(signature) && (lasts || Identity.Observers.Count > 0) ? BeginCall(call) : null;
+
+    /// <summary>Keeps a call for later observers; see <see cref="ClientCallAttribute.LastsUntil"/>.</summary>
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected void KeepCall(uint call, NetworkWriter writer, int channel) => (_lasting ??= [])[call] = (channel, writer.WrittenSegment.ToArray());
+
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected void EndCall(uint call) => _lasting?.Remove(call);
 
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void SendClientCall(NetworkWriter writer, int channel, bool isForViewers = false)

@@ -28,5 +28,9 @@ public abstract partial class NetworkBehaviour
         }
     }
 
-    internal void ForgetStarts() => _knowsServer = _knowsClient = _knowsLocalPlayer = false;
+    internal void ForgetStarts()
+    {
+        _knowsServer = _knowsClient = _knowsLocalPlayer = false;
+        _lasting = null;
+    }
 }

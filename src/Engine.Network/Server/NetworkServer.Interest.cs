@@ -87,6 +87,7 @@ public sealed partial class NetworkServer
         {
             Observe(identity, connection);
             identity.SetLocalVisibility(true);
+            RepeatCalls(identity, connection);
             return;
         }
 
@@ -94,6 +95,13 @@ public sealed partial class NetworkServer
         SendChangesOf(identity, isForced: true);
         Observe(identity, connection);
         SendSpawn(identity, connection);
+        RepeatCalls(identity, connection);
+    }
+
+    private static void RepeatCalls(NetworkIdentity identity, NetworkConnection connection)
+    {
+        foreach (var behaviour in identity.Behaviours)
+            behaviour.RepeatCalls(connection);
     }
 
     private static void Observe(NetworkIdentity identity, NetworkConnection connection)

@@ -38,13 +38,16 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
 
     public virtual void Disable() => IsEnabled = false;
 
-    [ClientCall] public partial void RpcStartEffect();
+    [ClientCall(LastsUntil = nameof(RpcEndEffect))] public partial void RpcStartEffect();
+
+    /// <summary>Shows an effect that ends by itself.</summary>
+    [ClientCall] public partial void RpcPlayEffect();
 
     [ClientCall] public partial void RpcUpdateEffect();
 
     [ClientCall] public partial void RpcEndEffect();
 
-    [ClientCall] public partial void RpcResetEffect(float scale);
+    [ClientCall(LastsUntil = nameof(RpcEndEffect))] public partial void RpcResetEffect(float scale);
 
     /// <summary>Shows an effect on an object for some ticks.</summary>
     [ClientCall] public partial void RpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks);
@@ -69,6 +72,8 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
             Describe(shown);
         }
     }
+
+    private void OnRpcPlayEffect() => OnRpcStartEffect();
 
     private void OnRpcUpdateEffect()
     {

@@ -48,6 +48,6 @@ public abstract partial class PulsePrimalInstinct : PrimalInstinct
     protected void Show()
     {
         RpcResetEffect(Radius * EffectScale);
-        RpcStartEffect();
+        RpcPlayEffect();
     }
 }

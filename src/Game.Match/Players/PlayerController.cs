@@ -178,7 +178,10 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
 
     public void ApplyWeaponPoisonBuff(bool isPoisoned) => HasPoisonWeaponBuff = isPoisoned;
 
-    [ClientCall(Channel = 2)] public partial void RpcStartSpecial(SpecialProperties properties);
+    [ClientCall(Channel = 2, LastsUntil = nameof(RpcStopSpecial))] public partial void RpcStartSpecial(SpecialProperties properties);
+
+    /// <summary>Shows a special that ends by itself.</summary>
+    [ClientCall(Channel = 2)] public partial void RpcPlaySpecial(SpecialProperties properties);
 
     [ClientCall(Channel = 2)] public partial void RpcStopSpecial(SpecialProperties properties);
 
@@ -226,6 +229,8 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
             observer.StartSpecial(properties);
     }
 
+    private void OnRpcPlaySpecial(SpecialProperties properties) => OnRpcStartSpecial(properties);
+
     private void OnRpcStopSpecial(SpecialProperties properties)
     {
         foreach (var observer in SceneObject.Each<ISpecial>())
@@ -236,7 +241,10 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     {
         Turn(direction, force);
         foreach (var weapon in SceneObject.Each<IAimWeapon>())
+        {
             weapon.ForceAimRotation(direction);
+            weapon.StopAimRotation();
+        }
     }
 
     private void OnRpcUnlockRotation()

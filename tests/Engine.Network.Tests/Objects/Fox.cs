@@ -5,6 +5,11 @@ public partial class Fox : NetworkBehaviour
 {
     public HashSet<NetworkConnection> Friends { get; } = [];
     public List<bool> LocalVisibility { get; } = [];
+    public List<string> Seen { get; } = [];
+
+    [ClientCall(LastsUntil = nameof(RpcWake))] public partial void RpcSleep(int hours);
+
+    [ClientCall] public partial void RpcWake();
 
     protected internal override bool OnCheckObserver(NetworkConnection connection) => Friends.Contains(connection);
 
@@ -13,6 +18,10 @@ public partial class Fox : NetworkBehaviour
         observers.UnionWith(Friends);
         return true;
     }
+
+    private void OnRpcSleep(int hours) => Seen.Add($"sleeps {hours}");
+
+    private void OnRpcWake() => Seen.Add("wakes");
 
     protected internal override void OnSetLocalVisibility(bool visible) => LocalVisibility.Add(visible);
 }

@@ -65,6 +65,28 @@ public class ObjectTests
         Assert.Equal([false, true], fox.LocalVisibility);
     }
 
+    [Theory]
+    [InlineData(false, "sleeps 2")]
+    [InlineData(true)]
+    public void Who_observes_later_receives_what_lasts(bool isOver, params string[] seen)
+    {
+        using var world = new World();
+        var fox = world.Spawn<Fox>();
+        Register<Fox>(world);
+        OnServer(world, () =>
+        {
+            fox.RpcSleep(1);
+            fox.RpcSleep(2);
+            if (isOver)
+                fox.RpcWake();
+
+            fox.Friends.Add(world.ConnectionOf(0));
+            world.Server.RebuildObservers(fox.Identity);
+        });
+        world.Step(3);
+        Assert.Equal(seen, world.FindOnClient(fox, 0)!.Seen);
+    }
+
     [Fact]
     public void Who_has_left_is_not_kept_by_the_last_question_who_observes()
     {

@@ -126,6 +126,9 @@ public sealed partial class StartServerSpecialNode() : BeginSpecialNode(forAll: 
 {
     [Field] public InputDataPort<int> Level { get; set; } = new();
 
+    /// <summary>Whether no other node ends the special, so that clients that join later must not show it.</summary>
+    [Field] public bool EndsItself { get; set; }
+
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
         if (!abilitySystem.IsServer || !abilitySystem.Controller.Exists())
@@ -140,7 +143,10 @@ public sealed partial class StartServerSpecialNode() : BeginSpecialNode(forAll: 
             return;
 
         abilitySystem.Controller.SpecialProperties = special;
-        abilitySystem.Controller.RpcStartSpecial(special);
+        if (EndsItself)
+            abilitySystem.Controller.RpcPlaySpecial(special);
+        else
+            abilitySystem.Controller.RpcStartSpecial(special);
     }
 }
 

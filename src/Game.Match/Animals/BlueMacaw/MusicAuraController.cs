@@ -140,6 +140,8 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     protected override void AwakeCallback() => _inventory = GetComponent<GameInventoryController>()!;
 
+    protected override void StartCallback() => Show(MusicAuraType.None, ActiveMusicAura);
+
     protected override void OnDestroy()
     {
         ForgetListeners();
@@ -187,11 +189,13 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         data.Set((short)(data.Get<short>(NetworkDataType.Duration) + milliseconds), NetworkDataType.Duration);
     }
 
+    private void OnActiveMusicAuraChanging(MusicAuraType song) => Show(ActiveMusicAura, song);
+
     /// <summary>Passes both songs, the old and the new one, to the components that show the macaw or play its sounds.</summary>
-    private void OnActiveMusicAuraChanging(MusicAuraType song)
+    private void Show(MusicAuraType former, MusicAuraType song)
     {
-        if (song != ActiveMusicAura)
-            SceneObject.StartSpecial(new SpecialProperties($"{ActiveMusicAura} {song}", IsPlayerDead: GetComponent<HealthController>() is not { } health || health.IsDead()));
+        if (song != former)
+            SceneObject.StartSpecial(new SpecialProperties($"{former} {song}", IsPlayerDead: GetComponent<HealthController>() is not { } health || health.IsDead()));
     }
 
     private void Begin(MusicAuraType song)

@@ -77,7 +77,7 @@ public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGame
         _visibility = GetComponent<VisibilityController>()!;
     }
 
-    [ClientCall] private partial void RpcActivePassiveVFX();
+    [ClientCall(LastsUntil = nameof(RpcStopPassiveVFX))] private partial void RpcActivePassiveVFX();
 
     [ClientCall] private partial void RpcStopPassiveVFX();
 

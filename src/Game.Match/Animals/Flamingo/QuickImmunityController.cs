@@ -105,7 +105,12 @@ public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGam
         _inertia = GetComponent<InertiaController>();
     }
 
-    protected override void StartCallback() => TakeEffect();
+    protected override void StartCallback()
+    {
+        TakeEffect();
+        if (IsSpecialActive)
+            SceneObject.StartSpecial(new SpecialProperties(Special));
+    }
 
     private void OnIsSpecialActiveChanging(bool isActive)
     {

@@ -32,7 +32,7 @@ public sealed partial class TooCloseForComfortPrimalInstinct : PrimalInstinct
 
         _nextAvailableTick = Tick + ToTicksFromSeconds(_primalCooldown);
         GetComponent<LittleKissController>()!.SetPrimalCooldown(_activeCooldownOnHit);
-        RpcStartEffect();
+        RpcPlayEffect();
         if (IsConnectionReady)
             TargetRpcShowCooldown();
     }

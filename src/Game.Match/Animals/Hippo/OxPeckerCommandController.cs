@@ -7,6 +7,7 @@ using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Platform.Geometry;
 
@@ -162,14 +163,14 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
             return;
 
         if (_marked.Exists())
-            _marked.NotifyEffect(_mark, 0, shouldStop: true);
+            _marked.GetComponent<StatusSystem>()!.TriggerStopEffect(_mark);
 
         _marked = target;
         if (!target.Exists())
             return;
 
         _mark = IsFriend(_target!) ? EffectType.TargetedAlly : EffectType.TargetedEnemy;
-        target.NotifyEffect(_mark, 0, shouldStop: false);
+        target.GetComponent<StatusSystem>()!.TriggerStartEffect(_mark);
     }
 
     /// <summary>Extends the hippo's view into bushes while the birds sit on it.</summary>

@@ -21,6 +21,6 @@ public sealed partial class ShieldOnSkillEndPrimalInstinct : PrimalInstinct, IAc
             return;
 
         health.SetShield(_shieldAmount, ChangeHealthOrigin.ShieldPrimal, infinite: false, skipSound: false, overrideAmount: false);
-        RpcStartEffect();
+        RpcPlayEffect();
     }
 }

@@ -160,6 +160,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
             return;
 
         IsJumping = false;
+        SceneObject.ReleaseAim();
         if (SceneObject.Layer == LayerNames.Find("Flying"))
             SceneObject.Layer = LayerNames.Find("Player");
 

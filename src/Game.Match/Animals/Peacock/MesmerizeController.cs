@@ -116,7 +116,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
         _visibility = GetComponent<VisibilityController>();
     }
 
-    [ClientCall] private partial void RpcStartMesmerize(Vector2 shootDir);
+    [ClientCall(LastsUntil = nameof(RpcEndMesmerize))] private partial void RpcStartMesmerize(Vector2 shootDir);
 
     [ClientCall] private partial void RpcEndMesmerize();
 

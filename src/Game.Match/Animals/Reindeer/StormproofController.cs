@@ -37,19 +37,20 @@ public sealed partial class StormproofController : GameNetworkBehaviour, IGameFi
             Tell(isInStorm: false);
     }
 
-    [ClientCall] private partial void RpcStorm(bool isInStorm);
+    [ClientCall(LastsUntil = nameof(RpcLeaveStorm))] private partial void RpcEnterStorm();
+
+    [ClientCall] private partial void RpcLeaveStorm();
 
     private void Tell(bool isInStorm)
     {
         _isInStorm = isInStorm;
-        RpcStorm(isInStorm);
+        if (isInStorm)
+            RpcEnterStorm();
+        else
+            RpcLeaveStorm();
     }
 
-    private void OnRpcStorm(bool isInStorm)
-    {
-        if (isInStorm)
-            SceneObject.StartPassive(new SpecialProperties(Passive));
-        else
-            SceneObject.StopPassive(new SpecialProperties(Passive));
-    }
+    private void OnRpcEnterStorm() => SceneObject.StartPassive(new SpecialProperties(Passive));
+
+    private void OnRpcLeaveStorm() => SceneObject.StopPassive(new SpecialProperties(Passive));
 }

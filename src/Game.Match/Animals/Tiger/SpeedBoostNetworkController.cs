@@ -78,9 +78,9 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
         _observers = GetComponents<IActiveSkillProgress>();
     }
 
-    [ClientCall] private partial void RpcStartSpecialAnimation();
+    [ClientCall(LastsUntil = nameof(RpcStopSpecialAnimation))] private partial void RpcStartSpecialAnimation();
 
-    [ClientCall] private partial void RpcUpdateSpecialAnimation(float speedPercent);
+    [ClientCall(LastsUntil = nameof(RpcStopSpecialAnimation))] private partial void RpcUpdateSpecialAnimation(float speedPercent);
 
     [ClientCall] private partial void RpcStopSpecialAnimation();
 

@@ -37,7 +37,9 @@ public sealed class BotReplacerManager(MatchReferee referee, BotConfigObject bot
     private void TakeOver(SceneObject player)
     {
         _scheduledPlayers.Remove(player);
-        _bots.InjectBotController(player, player.GetComponent<PlayerController>()!.Profile!.Score, []);
+        var character = player.GetComponent<PlayerController>()!;
+        character.UnlockRotation(); // the player may have left in the middle of an aim
+        _bots.InjectBotController(player, character.Profile!.Score, []);
     }
 
     private static void ReturnTo(SceneObject player)

@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -47,14 +48,22 @@ public sealed partial class ItemBeginMatchBonusController : BaseItemController, 
 
     protected override void StartCallback() => GetComponent<GameInventoryController>()!.RefreshPickupBoostObservers();
 
+    [ClientCall(LastsUntil = nameof(RpcCalmDown))] private partial void RpcWakeUp();
+
+    [ClientCall] private partial void RpcCalmDown();
+
+    private void OnRpcWakeUp() => SceneObject.StartEffect(EffectType.WakeUpCoffee);
+
+    private void OnRpcCalmDown() => SceneObject.StopEffect(EffectType.WakeUpCoffee);
+
     private void Show(bool isAwake)
     {
         if (!IsServer)
             return;
 
         if (isAwake)
-            RpcStartEffect(EffectType.WakeUpCoffee, 0);
+            RpcWakeUp();
         else
-            RpcStopEffect(EffectType.WakeUpCoffee);
+            RpcCalmDown();
     }
 }

@@ -38,10 +38,6 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
     private bool _isActive;
     private bool _isRecovering;
     private bool _isUnderWater;
-    private bool _isShown;
-
-    /// <summary>The tick at which the aura ends. Clients that receive its wearer in the meantime show the rest of it.</summary>
-    [Sync] private partial int AuraEnd { get; set; }
 
     public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick)
     {
@@ -50,14 +46,12 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
 
         statuses.Apply(
             GameCore.Config.Load<StatusBehaviour>("SpeedUpStatusBehaviour")!, GetTicks(Duration), NetId, StatusAttributes.Of(MathF.Floor(Get(SpeedTier))), EffectType.PrimalSpeed);
-        (_isActive, _startTick, AuraEnd) = (true, Tick, Tick + GetTicks(Duration));
+        (_isActive, _startTick) = (true, Tick);
+        RpcShowAura();
     }
 
     public void FixedUpdateLoop()
     {
-        if (IsClient)
-            ShowAura();
-
         if (!IsServer || _isUnderWater)
             return;
 
@@ -90,6 +84,10 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
     public void StartUnderWater() => _isUnderWater = true;
 
     public void StopUnderWater(bool isGoingToGround) => _isUnderWater = false;
+
+    [ClientCall(LastsUntil = nameof(RpcHideAura))] private partial void RpcShowAura();
+
+    [ClientCall] private partial void RpcHideAura();
 
     [ClientCall] private partial void RpcPlayElectricDamage(SceneObject? victim);
 
@@ -142,30 +140,23 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
         if (!IsServer || (!_isActive && !_isRecovering))
             return;
 
-        (_isActive, _isRecovering, _cooldownEnd, AuraEnd) = (false, true, Tick + GetTicks(Cooldown), 0);
+        (_isActive, _isRecovering, _cooldownEnd) = (false, true, Tick + GetTicks(Cooldown));
         var rest = _inside.Where(near => near.Value != Tick + TicksBetweenHits).Select(static near => near.Key).ToArray();
         _inside.Clear();
         foreach (var victim in rest)
             Hit(victim);
+
+        RpcHideAura();
     }
 
-    private void ShowAura()
+    private void OnRpcShowAura()
     {
-        var isOn = Tick < AuraEnd;
-        if (isOn == _isShown || GetComponent<PlayerRendererController>() is { Character: null })
-            return;
-
-        _isShown = isOn;
-        if (!isOn)
-        {
-            SceneObject.StopEffect(EffectType.ElectricGauntlets);
-            return;
-        }
-
         var own = MainPlayer is { IsStarted: true } ? MainPlayer.Behaviour : null;
         var isFriend = own.Exists() && (own.NetId == NetId || Core.RefereeHolder.IsSameTeam(own.NetId, NetId, strongOnly: false));
-        SceneObject.StartEffect(EffectType.ElectricGauntlets, (AuraEnd - Tick) / (float)GameConstants.TicksPerSecond, Get(Radius), isFriend, NetId);
+        SceneObject.StartEffect(EffectType.ElectricGauntlets, Get(Duration), Get(Radius), isFriend, NetId);
     }
+
+    private void OnRpcHideAura() => SceneObject.StopEffect(EffectType.ElectricGauntlets);
 
     private void OnRpcPlayElectricDamage(SceneObject? victim)
     {

@@ -186,7 +186,7 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         base.OnDestroy();
     }
 
-    [ClientCall] private partial void RpcExecuteSkill(SpecialProperties properties);
+    [ClientCall(LastsUntil = nameof(RpcStopSkill))] private partial void RpcExecuteSkill(SpecialProperties properties);
 
     [ClientCall] private partial void RpcStopSkill(SpecialProperties properties);
 
