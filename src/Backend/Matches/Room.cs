@@ -67,7 +67,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
             return double.MaxValue;
 
         var places = Mode.GetMaxPlayers() - _parties.Sum(other => other.PlayerIds.Count(IsExpected));
-        return !Mode.Equals(party.Mode) || party.PlayerIds.Count > places ? null
+        return !Mode.Equals(party.Mode) || party.PlayerIds.Count > places || (party.PlayerIds.Count > 1 && !Mode.HasRoomFor([.. _parties.Select(other => other.PlayerIds.Count(IsExpected)), party.PlayerIds.Count])) ? null
             : _parties.Exists(other => Math.Abs(other.Level - party.Level) >= UnfairLevels) ? double.PositiveInfinity
             : Math.Abs(AverageScore - party.Score);
     }

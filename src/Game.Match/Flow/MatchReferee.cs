@@ -101,7 +101,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     public MatchCheats Cheats => field ??= new MatchCheats(this);
 
     /// <summary>The number of people with whom the lobby ends early.</summary>
-    public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
+    public int MaxPlayers => Math.Min(IsMatchForBeginners ? MostBeginners : int.MaxValue, Mode.GetMaxPlayers());
 
     /// <summary>On the server, the number of people who find a place. It is known before the arena is loaded.</summary>
     public int Places => (SpawnerServer == null ? FindMode(Core.CurrentRuleset) : Mode).GetMaxPlayers();
@@ -203,7 +203,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     public void CheckCanStartMatch()
     {
         var players = PlayersCollection.RealPlayersPool.Players;
-        if (State != MatchState.Lobby || TicksToStartMatch <= LastTicksOfLobby || players.Count < MaxPlayers)
+        if (State != MatchState.Lobby || TicksToStartMatch <= LastTicksOfLobby || players.Count(player => !_networkServer.HasLeft(player.GetComponent<PlayerController>()!.Profile!.PlayerId)) < MaxPlayers)
             return;
 
         var wait = players.All(static player => player.GetComponent<NetworkIdentity>() is { Connection: not null }) ? 0 : StartMatchDelayWhenRoomIsFull;

@@ -170,7 +170,7 @@ internal sealed partial class PlayerEntry : IDisposable
         if (playerId != null && _playersConnected.TryGetValue(playerId, out var player) && IsTooLate(player))
             return false;
 
-        var others = _playersConnected.Count(other => other.Key != playerId && (other.Value.HasSpawned || other.Value.Connection.IsConnected));
+        var others = _playersConnected.Count(other => other.Key != playerId && !_server.HasLeft(other.Key) && (other.Value.HasSpawned || other.Value.Connection.IsConnected));
         return others == 0 || (others < _referee.Places && (playerId != null || !_referee.State.HasStarted()));
     }
 
@@ -253,7 +253,7 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private void SpawnNewPlayer(PlayerSpawnDelay player)
     {
-        var team = player.Profile.TeamId = _referee.MatchMaker.FindTeam(player.TeamId);
+        var team = player.Profile.TeamId = _referee.MatchMaker.FindTeam(player.Profile.Id, player.TeamId);
         var teammate = _referee.TeamManager.GetTeamObjects(team, strongOnly: false).Find(static member => member.Exists());
         var character = _referee.SpawnerServer!.SpawnRealPlayer(player.Profile, teammate);
         _referee.MatchMaker.AddPlayer(character, _referee.State.HasStarted() ? bot => _referee.RemovePlayer(bot) : null);

@@ -56,6 +56,26 @@ public sealed class TeamTests : ServerTest
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(ann));
     }
 
+    [Fact]
+    public async Task Friends_get_no_match_whose_teams_have_only_single_places_left()
+    {
+        Config.ConfigGameMode.Slots[1].GameModes[0] = new DataGameMode { Key = "duo", TeamSize = 3, TotalTeams = 2 };
+        await using var first = await ConnectRoom(RoomKey);
+        await using var second = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(first).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        await IRoomRemote.Over(second).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "second", Address = ":7002" } });
+        List<string> matches = [];
+        for (var i = 0; i < 3; i++)
+        {
+            var (ann, bob) = await Pair();
+            await ITeams.Over(ann).SetStatusReady(new SetStatusReadyArgs());
+            await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
+            matches.Add(Assert.Single(await bob.Hear(IMatchmaking.FoundForTeam)).MatchInfo.MatchId);
+        }
+
+        Assert.Equal(["first", "first", "second"], matches);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -70,6 +70,9 @@ internal sealed class OpenMatch : IDisposable
     /// <summary>The characters of players who do not play the frog, by the players' names.</summary>
     public Dictionary<string, string> Characters { get; } = [];
 
+    /// <summary>The parties of players who enter together, by the players' names.</summary>
+    public Dictionary<string, string> Parties { get; } = [];
+
     /// <summary>Further parts of the players' profiles on the metagame server, by the players' names.</summary>
     public Dictionary<string, GetPlayerProfileAnswer> Profiles { get; } = [];
 
@@ -255,7 +258,7 @@ internal sealed class OpenMatch : IDisposable
     private PlayerEnterAnswer Enter(IMessage args)
     {
         var name = ((PlayerEnterArgs)args).AccessToken;
-        return new PlayerEnterAnswer { Profile = FindProfile(name), TeamId = name, GameMode = _gameMode };
+        return new PlayerEnterAnswer { Profile = FindProfile(name), TeamId = PartyOf(name), TeamSize = SizeOf(name), GameMode = _gameMode };
     }
 
     private GetMatchPlayersAnswer FindAnnounced(IMessage args) => new()
@@ -263,9 +266,13 @@ internal sealed class OpenMatch : IDisposable
         Players =
         {
             _announced.Except(((GetMatchPlayersArgs)args).PresentPlayerIds)
-                .Select(name => new MatchPlayer { Profile = FindProfile(name), AccessToken = name, TeamId = name, GameMode = _gameMode }),
+                .Select(name => new MatchPlayer { Profile = FindProfile(name), AccessToken = name, TeamId = PartyOf(name), TeamSize = SizeOf(name), GameMode = _gameMode }),
         },
     };
+
+    private string PartyOf(string name) => Parties.GetValueOrDefault(name, name);
+
+    private uint SizeOf(string name) => (uint)Math.Max(Parties.Count(other => other.Value == PartyOf(name)), 1);
 
     private GetPlayerProfileAnswer FindProfile(string name)
     {

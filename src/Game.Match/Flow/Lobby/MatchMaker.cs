@@ -43,7 +43,10 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private readonly OrderedDictionary<string, List<SceneObject>> _teamMembers = [];
     private readonly List<SceneObject> _allPlayers = [];
 
-    /// <summary>The teams that parties have joined, by the parties' ids.</summary>
+    /// <summary>The party of each person, by player id.</summary>
+    private readonly Dictionary<string, string> _parties = [];
+
+    /// <summary>The team of each party, whose people always play together.</summary>
     private readonly Dictionary<string, string> _joinedTeams = [];
 
     private readonly RandomSource _random = GameCore.GameRandom;
@@ -79,16 +82,17 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     }
 
     /// <summary>
-    /// Finds the team for a new party: one of its own, or the one with fewest people once people lead as many teams as the match has.
+    /// Finds the team for a new player: that of the party, or a new one, or the one with most room once people lead as many teams as the match has.
     /// </summary>
-    public string FindTeam(string party)
+    public string FindTeam(string playerId, string party)
     {
+        _parties[playerId] = party;
         if (_joinedTeams.TryGetValue(party, out var joined))
             return joined;
 
-        var hasOwn = _teamMembers.ContainsKey(party) || _teamMembers.Count < MaxTeams || _teamMembers.Any(static team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave));
+        var hasOwn = _teamMembers.Count < MaxTeams || _teamMembers.Any(team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave));
         var open = hasOwn ? [] : _teamMembers.Where(team => team.Value.Count < TeamSize || team.Value.Exists(CanLeave)).ToArray();
-        return _joinedTeams[party] = open.Length > 0 ? open.MinBy(static team => team.Value.Count(static member => !IsBot(member))).Key : party;
+        return _joinedTeams[party] = open.Length > 0 ? open.MinBy(team => CountPeople(team.Value)).Key : party;
     }
 
     /// <summary>Called each tick of the lobby.</summary>
@@ -104,6 +108,9 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         if (!_hasDefaultBots)
         {
             _hasDefaultBots = true;
+            if (MaxTeams == 2)
+                Balance();
+
             InitializeWithDefaultBots();
         }
 
@@ -120,6 +127,10 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         Join(team, player);
         if (isNewTeam && _teamMembers.Count > MaxTeams && TakeOverBotTeam(player, team, removeCallback))
             return;
+
+        // Friends get the places of strangers, who move to other teams as long as the match has not begun.
+        if (_teamMembers[team].Count > TeamSize && !_teamMembers[team].Exists(CanLeave) && removeCallback == null)
+            MakeRoom();
 
         var members = _teamMembers[team];
         if (members.Count > TeamSize)
@@ -150,8 +161,11 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
     private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
 
-    /// <summary>Whether a player is a bot that can be replaced. A bot that fell in the running match has no place to give.</summary>
-    private static bool CanLeave(SceneObject player) => player.Exists() && IsBot(player) && player.GetComponent<HealthController>()?.IsReallyDead() != true;
+    /// <summary>
+    /// Whether a newcomer can take the place: that of a bot, or of a person who has left for good. Whoever fell in the running match has none to give.
+    /// </summary>
+    private bool CanLeave(SceneObject player) =>
+        player.Exists() && (IsBot(player) || server.HasLeft(ProfileOf(player).PlayerId)) && player.GetComponent<HealthController>()?.IsReallyDead() != true;
 
     private static bool IsBotTeam(string teamId) => teamId.Contains(BotTeam, StringComparison.Ordinal);
 
@@ -165,6 +179,87 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         members.Add(player);
     }
 
+    private int CountPeople(List<SceneObject> team) => team.Count(member => !CanLeave(member));
+
+    /// <summary>The people of a team by their parties, without those who have left for good.</summary>
+    private IEnumerable<IGrouping<string, SceneObject>> PartiesOf(IEnumerable<SceneObject> team) =>
+        team.Where(member => !CanLeave(member)).GroupBy(member => _parties[ProfileOf(member).PlayerId]);
+
+    /// <summary>Moves parties to other teams so that each finds room in one team, the largest first.</summary>
+    private void MakeRoom()
+    {
+        var free = _teamMembers.Keys.Where(static team => !IsBotTeam(team)).ToDictionary(static team => team, _ => TeamSize);
+        List<(IEnumerable<SceneObject> Party, string Team)> moves = [];
+        foreach (var party in PartiesOf(_teamMembers.Values.SelectMany(static team => team)).OrderByDescending(static party => party.Count()))
+        {
+            var (team, size) = (ProfileOf(party.First()).TeamId, party.Count());
+            if (free[team] < size)
+            {
+                if (free.Where(other => other.Value >= size).OrderBy(static other => other.Value).FirstOrDefault().Key is not { } other)
+                    return;
+
+                team = other;
+                moves.Add((party, team));
+            }
+
+            free[team] -= size;
+        }
+
+        foreach (var (party, team) in moves)
+            Move(party, team);
+
+        FillGaps();
+    }
+
+    /// <summary>Makes the two sides of a deathmatch as equal as parties allow: they come one after the other, and nobody knows their final sizes before.</summary>
+    private void Balance()
+    {
+        while (_teamMembers.Where(static team => !IsBotTeam(team.Key)).OrderBy(team => CountPeople(team.Value)).ToArray() is [var fewer, var more])
+        {
+            var gap = CountPeople(more.Value) - CountPeople(fewer.Value);
+            if (PartiesOf(more.Value).Where(party => party.Count() < gap).MinBy(party => Math.Abs(gap - 2 * party.Count())) is not { } moved)
+                return;
+
+            Move(moved, fewer.Key);
+            FillGaps();
+        }
+    }
+
+    /// <summary>Lets bots move from teams that have become too large to those with free places.</summary>
+    private void FillGaps()
+    {
+        while (_teamMembers.Values.FirstOrDefault(team => team.Count > TeamSize && team.Exists(CanLeave)) is { } full && _teamMembers.FirstOrDefault(team => team.Value.Count < TeamSize).Key is { } open)
+            Move([full.Find(CanLeave)!], open);
+    }
+
+    private void Move(IEnumerable<SceneObject> party, string team)
+    {
+        var teams = referee.TeamManager;
+        foreach (var member in party)
+        {
+            var controller = member.GetComponent<PlayerController>()!;
+            Leave(member);
+            controller.UpdateTeamId(team);
+            Join(team, member);
+            if (_parties.TryGetValue(controller.PlayerId!, out var id))
+                _joinedTeams[id] = team;
+
+            // Bots, and the person who is just arriving, enter the table of teams later.
+            if (teams.HasTeam(controller.NetId))
+            {
+                TeamSight.End(member, teams.GetTeamObjects(controller.NetId, strongOnly: false));
+                teams.RemovePlayer(controller.NetId);
+                teams.AddPlayer(team, controller.NetId);
+                TeamSight.Share(member, teams.GetTeamObjects(controller.NetId, strongOnly: false));
+            }
+
+            if (MatchSpawnerServer.Sides is var sides && sides.Exists())
+                member.GetComponent<MovementController>()?.SyncWarp(sides.GetRandomTeamSpawnPoint(team));
+            else if (IsBot(member))
+                Place(member, _teamMembers[team][0].Transform.Position);
+        }
+    }
+
     private void Leave(SceneObject player)
     {
         var team = ProfileOf(player).TeamId;
@@ -175,7 +270,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     /// <summary>A new party replaces a team of bots. Bots that are not replaced yet become members of the party.</summary>
     private bool TakeOverBotTeam(SceneObject player, string team, Action<SceneObject>? removeCallback)
     {
-        if (_teamMembers.FirstOrDefault(static team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave)).Key is not { } botTeam)
+        if (_teamMembers.FirstOrDefault(team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave)).Key is not { } botTeam)
             return false;
 
         var bots = _teamMembers[botTeam].FindAll(CanLeave);
@@ -197,7 +292,11 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         player.Transform.Position = FindEntrance(bot.Transform.Position);
         _allPlayers[_allPlayers.IndexOf(bot)] = player;
         bot.GetComponent<MinionCommandController>()?.StrikeDown();
-        removeCallback?.Invoke(bot);
+        if (removeCallback != null)
+            removeCallback(bot);
+        else if (!IsBot(bot))
+            referee.RemovePlayer(bot);
+
         ServerSpawnController.UnSpawn(bot);
     }
 
