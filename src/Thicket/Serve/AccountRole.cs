@@ -21,7 +21,7 @@ internal static class AccountRole
         {
             if (!accounts.Listen())
             {
-                Log.Error($"Port {ConnectionSockets.Port} is taken, perhaps by another server.");
+                Log.Error(AccountHost.PortTaken);
                 return 1;
             }
 

@@ -28,7 +28,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
 
     /// <summary>Connects the match server with the metagame.</summary>
     /// <exception cref="DatabaseException">The accounts of this program cannot be used.</exception>
-    /// <exception cref="IOException">The settings name no reachable cluster.</exception>
+    /// <exception cref="IOException">The settings name no reachable cluster, or a program of somebody else uses the port for logins.</exception>
     public QuenzaClusterServer Open()
     {
         if (Defines.IsInCluster)
@@ -53,8 +53,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
             return cluster;
         }
 
-        ServerLog.LogWarning("Port {port} is taken: only guests can play here", ConnectionSockets.Port);
-        return LocalMetagame.CreateCluster(options.Mode, isPublic: true);
+        throw new IOException(AccountHost.PortTaken);
     }
 
     /// <inheritdoc cref="AccountHost.Leave"/>
