@@ -121,7 +121,7 @@ internal sealed class RuleBook(World world)
 
         var known = ((RulePlan)rules.ToMessage()).Triggers.SelectMany(static trigger => trigger.Rules).Select(static rule => $"{rule.Id}").ToHashSet();
         foreach (var id in switches.Rules.Keys.Except(known))
-            world.Options.Report($"{SwitchesFile}: there is no rule \"{id}\" in {File}, only {string.Join(", ", known)}.", null);
+            world.Options.Report($"{SwitchesFile}: there is no rule \"{id}\" in {File}{(known.Count > 0 ? $", only {string.Join(", ", known)}" : "")}.", null);
     }
 
     private string Choose(EditedJson rules)

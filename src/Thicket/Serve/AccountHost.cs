@@ -12,6 +12,7 @@ using Game.Account.Routes;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
+using Game.Platform.Device;
 using Google.Protobuf;
 using Protos;
 using Thicket.Rooms;
@@ -127,6 +128,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.Port, isChat: false))
             return false;
 
+        ServerLog.LogInfo("Players log in at port {port}: build {build:l}, accounts in {folder:l}", ConnectionSockets.Port, BuildInfo.BuildNumber, _folder);
         var hasChat = Listen(server, ConnectionSockets.ChatPort, isChat: true);
         if (!hasChat)
             Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat until it is free.");

@@ -41,7 +41,7 @@ internal sealed class Announcements(string folder)
     public static int Run(string what, string amount)
     {
         if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
-            return Usage.Complain();
+            return Usage.Explain($"server {what}");
 
         if (what == "require" && FindBuild() is { } build && number > build)
         {

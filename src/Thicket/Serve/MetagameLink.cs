@@ -1,8 +1,6 @@
 using Backend.Cluster;
 using Backend.Storage;
-using Game.Account.Connection;
 using Game.Match.Hosting;
-using Game.Platform.Device;
 
 namespace Thicket.Serve;
 
@@ -42,10 +40,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
             return AccountHost.AwaitOther();
 
         if (_accounts.Listen())
-        {
-            ServerLog.LogInfo("Players log in at port {port}: build {build:l}, accounts in {folder:l}", ConnectionSockets.Port, BuildInfo.BuildNumber, Runtime.Current.Options.PersistentFolder);
             return _accounts.CreateCluster();
-        }
 
         if (AccountHost.FindOther().GetAwaiter().GetResult() is { } cluster)
         {

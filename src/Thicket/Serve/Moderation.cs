@@ -60,7 +60,7 @@ internal static partial class Moderation
     private static int Complain(string what, string[] words)
     {
         if (words.Length < 2)
-            return Usage.Complain();
+            return Usage.Explain($"server {what}");
 
         var hint = what switch
         {
