@@ -41,6 +41,7 @@ build_all() {
 compile() {
     local folder
     stop_finishing
+    [[ -x $output/Thicket ]] || echo "Building the game, which takes a minute or two the first time." >&2
     # Create the build's folders now. Otherwise the new folders would count as a change of the sources.
     for folder in "$here"/src/*/; do mkdir -p "$folder"/{bin,obj}; done
     mkdir -p "$output"

@@ -69,12 +69,13 @@ internal static class Attacks
         (config.ConfigClan.MinLeagueToCreate, config.ConfigClan.MinPlayerLeague, config.ConfigClan.CreateClanPrice, config.ConfigClan.FeatureUnlocked) = (0, 0, null, "");
         var store = new StandInStore(Path.Combine(folder, "orders"));
         var secrets = new ServerSecrets(folder);
+        await using var log = TextWriter.Synchronized(new StreamWriter(Path.Combine(folder, Log), append: true) { AutoFlush = true });
         await using var server = new AccountServer(options with
         {
             Config = config,
             File = Path.Combine(folder, Accounts),
             Receipts = store,
-            Report = (place, fault) => File.AppendAllText(Path.Combine(folder, Log), $"{place}: {fault}\n"),
+            Report = (place, fault) => log.WriteLine($"{place}: {fault}"),
         });
         store.Report(server.Settle);
         using var certificate = secrets.LoadCertificate();

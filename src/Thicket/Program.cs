@@ -20,7 +20,7 @@ try
     return args switch
     {
         ["--help" or "-h" or "help"] => Usage.Show(),
-        ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
+        ["server", "rest" or "require", .. var words] => Announcements.Run(args[1], words is [var amount] ? amount : ""),
         ["server", "ban" or "mute" or "warn" or "role", .. var words] => Moderation.Run(args[1], words),
         ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
         ["server", var what, ..] when !what.StartsWith("--", StringComparison.Ordinal) => Usage.Complain(string.Join(' ', args)),

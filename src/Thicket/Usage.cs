@@ -35,6 +35,14 @@ internal static class Usage
         return 0;
     }
 
+    /// <summary>Prints the help for a command whose arguments are invalid.</summary>
+    /// <param name="command">The command, such as "server rest".</param>
+    public static int Explain(string command)
+    {
+        Console.Error.WriteLine(string.Join('\n', Text.Split('\n').Where(line => line.StartsWith($"play {command} ", StringComparison.Ordinal))));
+        return 2;
+    }
+
     /// <summary>Prints the help after an invalid command line.</summary>
     /// <param name="nonsense">The invalid part.</param>
     public static int Complain(string nonsense = "")

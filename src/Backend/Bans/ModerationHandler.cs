@@ -16,13 +16,26 @@ namespace Backend.Bans;
 /// <summary>Carries out an operator's decisions about a player.</summary>
 internal sealed class ModerationHandler(OperatorCall call) : IModeration
 {
-    /// <summary>The number of players listed when several share a name.</summary>
-    private const int MostNamesakes = 10;
-
     /// <summary>Seconds above which a ban or mute counts as permanent.</summary>
     private const long LongestMeasure = 100L * 365 * 24 * 60 * 60;
 
     private readonly Transaction _transaction = call.Transaction;
+
+    public async Task<FindPlayersAnswer> FindPlayers(FindPlayersArgs args)
+    {
+        if (args.After == 0 && FindById(args.Player.ToLowerInvariant()) is { } known)
+            return new FindPlayersAnswer { Players = { Introduce(known) } };
+
+        if (args.Player.Length == 0)
+            return new FindPlayersAnswer();
+
+        var database = _transaction.Database;
+        var end = database.Find("SELECT key FROM players WHERE key > ?1 ORDER BY key LIMIT 1 OFFSET ?2", args.After, args.Accounts - 1) as long? ?? 0;
+        var namesakes = database.Read(
+            "SELECT id FROM players CROSS JOIN sections ON player = key AND name = 'DataPlayer' WHERE key > ?1 AND key <= ?2 AND instr(data, ?3) > 0",
+            static row => row.GetString(0), args.After, end == 0 ? long.MaxValue : end, new DataPlayer { Name = args.Player }.ToByteArray());
+        return new FindPlayersAnswer { Players = { namesakes.Select(_transaction.Find).OfType<Participant>().Select(Introduce) }, End = end };
+    }
 
     public async Task<ModeratedPlayer> Ban(ModerationArgs args)
     {
@@ -33,7 +46,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         if (ModerationRules.IsBanned(player.Account, _transaction.Now))
             _transaction.Afterwards(() => SendAway(player.Id));
 
-        return Describe(player, record.Data.BannedUntil, "ban", args);
+        return Record(player, record.Data.BannedUntil == 0 ? "is not banned any more" : $"is banned {DescribeEnd(record.Data.BannedUntil)}{(args.Detail.Length > 0 ? $" for {args.Detail}" : "")}");
     }
 
     public async Task<ModeratedPlayer> Mute(ModerationArgs args)
@@ -43,7 +56,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         record.Data.MutedUntil = GetEnd(args);
         record.Touch();
         Tell(player);
-        return Describe(player, record.Data.MutedUntil, "mute", args);
+        return Record(player, record.Data.MutedUntil == 0 ? "is not muted any more" : $"is muted {DescribeEnd(record.Data.MutedUntil)}");
     }
 
     public async Task<ModeratedPlayer> Warn(ModerationArgs args)
@@ -56,7 +69,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         record.Data.Notice = args.Detail;
         record.Touch();
         Tell(player);
-        return Describe(player, 0, "warn", args);
+        return Record(player, $"reads the notice \"{args.Detail}\" at home, until it is closed");
     }
 
     public async Task<ModeratedPlayer> SetRole(ModerationArgs args)
@@ -71,7 +84,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         roles.Add(kept);
         player.Account.Player.Touch();
         Tell(player);
-        return Describe(player, 0, "role", args);
+        return Record(player, kept.Length > 0 ? $"has the role {string.Join(" and ", kept)} now" : "has no role any more");
     }
 
     private long GetEnd(ModerationArgs args) =>
@@ -94,48 +107,22 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         _transaction.World.Sessions.Find(playerId)?.SendAway();
     }
 
-    /// <exception cref="RequestException">No player has this name, or several do.</exception>
-    private Participant Find(string text)
-    {
-        if (PlayerIds.IsValidDisplayablePlayerID(text.ToLowerInvariant()) && _transaction.FindByShortId(text.ToLowerInvariant()) is { } shown)
-            return shown;
+    /// <exception cref="RequestException">No player has this id.</exception>
+    private Participant Find(string playerId) => _transaction.Find(playerId) ?? throw new RequestException(QuenzaCodes.NotFound, $"There is no player {playerId} here.");
 
-        if (_transaction.Find(text.ToLowerInvariant()) is { } known)
-            return known;
+    private static FoundPlayer Introduce(Participant player) => new() { Id = player.Id, Trophies = player.Account.Player.Data.Trophies };
 
-        var namesakes = text.Length == 0 ? [] : FindByName(text);
-        return namesakes.Length switch
-        {
-            1 => namesakes[0],
-            0 => throw new RequestException(QuenzaCodes.NotFound, $"There is no player \"{text}\" here. The ID in a player's profile, such as 4f1c09ab, is sure."),
-            _ => throw new RequestException(QuenzaCodes.Conflict, $"Several players are called \"{text}\". Use the ID of the one you mean:\n{string.Join('\n', namesakes.Select(Summarize))}"),
-        };
-    }
+    private Participant? FindById(string text) =>
+        (PlayerIds.IsValidDisplayablePlayerID(text) ? _transaction.FindByShortId(text) : null) ?? _transaction.Find(text);
 
-    /// <remarks>Names have no index, since only operators search by name: this scans all
-    /// accounts. With 100,000 accounts it blocks other requests for a second.</remarks>
-    private Participant[] FindByName(string name) =>
-    [
-        .. _transaction.Database.Read(
-            "SELECT id FROM sections JOIN players ON key = player WHERE name = 'DataPlayer' AND instr(data, ?1) > 0 LIMIT ?2",
-            static row => row.GetString(0), new DataPlayer { Name = name }.ToByteArray(), MostNamesakes).Select(_transaction.Find).OfType<Participant>(),
-    ];
+    private static string DescribeEnd(long time) =>
+        time == ModerationRules.ForGood ? "for good" : $"until {DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC";
 
-    private static string Summarize(Participant player) => $"{PlayerIds.DisplayablePlayerId(player.Id)}  {player.Account.Player.Data.Trophies} trophies";
-
-    /// <summary>Describes the player to the operator, and notes the decision in the log, where other operators find it.</summary>
-    private ModeratedPlayer Describe(Participant player, long until, string what, ModerationArgs args)
+    /// <summary>Tells the operator the outcome, and writes it to the log for all others.</summary>
+    private ModeratedPlayer Record(Participant player, string outcome)
     {
         var name = player.Account.Player.Data.Name;
-        var end = args.IsForGood ? " for good" : until > 0 ? $" until {DateTimeOffset.FromUnixTimeSeconds(until).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC" : args.Detail.Length == 0 || what is "ban" or "mute" ? " ended" : "";
-        var detail = args.Detail.Length > 0 ? $" ({args.Detail})" : "";
-        _transaction.Afterwards(() => _transaction.World.Options.Note($"Operator: {what} {PlayerIds.DisplayablePlayerId(player.Id)}, {name}{detail}{end}"));
-        return new ModeratedPlayer
-        {
-            Id = player.Id,
-            Name = name,
-            Until = until == ModerationRules.ForGood ? 0 : until,
-            CanAppeal = _transaction.Shared<SupportBook>().Read().Appeals.Length > 0,
-        };
+        _transaction.Afterwards(() => _transaction.World.Options.Note($"Operator: {name} ({PlayerIds.DisplayablePlayerId(player.Id)}) {outcome}"));
+        return new ModeratedPlayer { Id = player.Id, Name = name, Outcome = outcome, CanAppeal = _transaction.Shared<SupportBook>().Read().Appeals.Length > 0 };
     }
 }

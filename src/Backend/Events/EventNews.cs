@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Events;
+using Game.Account.Shop;
 using Protos;
 
 namespace Backend.Events;
@@ -14,16 +15,18 @@ internal sealed class EventNews(World world)
     /// <returns>True if an event has begun.</returns>
     public bool Refresh(Visit visit)
     {
-        var currencies = visit.Account.Events.Data.SeasonalCurrencies;
-        var last = currencies.LastOrDefault();
+        var last = FindCurrency();
         var hasBegun = new EventMaker(visit).Refresh();
 
-        // Only offers for the currency depend on events. An event begins with each day, and would renew the deals of all players at once.
-        if (currencies.LastOrDefault() != last)
+        // All players get the next currency at the same midnight at which their daily deals end. The news of the next deals, which reach one player after the
+        // other, contain the offers for the currency.
+        if (FindCurrency() != last && (last == null || !visit.Account.Offers.Data.OfferBundles.ContainsKey(OfferBundles.Daily)))
             visit.Shared<OfferNews>().Send(visit);
 
         Await(visit);
         return hasBegun;
+
+        SeasonalCurrency? FindCurrency() => visit.Account.Events.Data.SeasonalCurrencies.LastOrDefault();
     }
 
     /// <summary>Schedules the next refresh for the time when the next event begins.</summary>

@@ -11,25 +11,34 @@ public sealed class ServerSecrets(string folder)
     private const int Years = 30;
     private const string CertificateFile = "server.pfx";
     private const string RoomKeyFile = "room.key";
+    private const string CertificateAdvice = "Take it from a backup: with a new one, every player is warned of a stranger and kept out.";
 
     /// <summary>True if the folder belongs to a server that has accepted players from other machines.</summary>
     public static bool AreIn(string folder) => File.Exists(Path.Combine(folder, CertificateFile));
 
-    /// <summary>True if a server has run in the folder, and its certificate is gone.</summary>
-    public bool HasLostCertificate => File.Exists(Path.Combine(folder, RoomKeyFile)) && !AreIn(folder);
-
     /// <summary>The key by which match servers authenticate to the account server.</summary>
     /// <exception cref="InvalidDataException">The key's file is damaged.</exception>
-    public string LoadRoomKey() => Convert.ToHexString(LoadKey(RoomKeyFile, "Delete it: the next start makes a new one."));
+    public string LoadRoomKey()
+    {
+        // The certificate is the older file of the two, so that its loss can be noticed.
+        if (!File.Exists(Path.Combine(folder, RoomKeyFile)))
+            Load(CertificateFile, CreateCertificate);
+
+        return Convert.ToHexString(LoadKey(RoomKeyFile, "Delete it: the next start makes a new one."));
+    }
 
     /// <inheritdoc cref="Players.PublisherUsers"/>
     /// <exception cref="InvalidDataException">The key's file is damaged.</exception>
-    public byte[] LoadPublisherKey() => LoadKey("publisher.key", "Take it from a backup: it opens the accounts of all players.");
+    public byte[] LoadPublisherKey() => LoadKey("publisher.key", "Take it from a backup: without it, players do not find their accounts.");
 
     /// <summary>The server's TLS certificate. It is self-signed: clients trust the certificate that they saw at their first connection.</summary>
-    /// <exception cref="InvalidDataException">The certificate's file is damaged.</exception>
+    /// <exception cref="InvalidDataException">The certificate's file is damaged or lost.</exception>
     public X509Certificate2 LoadCertificate()
     {
+        // Another process may be creating both files at this moment, the certificate first.
+        if (File.Exists(Path.Combine(folder, RoomKeyFile)) && !AreIn(folder))
+            throw new InvalidDataException($"{Path.Combine(folder, CertificateFile)} is lost. {CertificateAdvice} If there is no backup, delete {RoomKeyFile} as well, and the next start makes both anew.");
+
         var file = Load(CertificateFile, CreateCertificate);
         try
         {
@@ -37,13 +46,16 @@ public sealed class ServerSecrets(string folder)
         }
         catch (CryptographicException exception)
         {
-            throw new InvalidDataException($"{Path.Combine(folder, CertificateFile)} is damaged. Take it from a backup: with a new one, every player is warned of a stranger and kept out.", exception);
+            throw new InvalidDataException($"{Path.Combine(folder, CertificateFile)} is damaged. {CertificateAdvice}", exception);
         }
     }
 
-    /// <remarks>A power failure or a full disk can leave an empty file. Anybody could guess that key.</remarks>
-    private byte[] LoadKey(string name, string advice) =>
-        Load(name, static () => RandomNumberGenerator.GetBytes(KeyBytes)) is { Length: >= KeyBytes } key ? key : throw new InvalidDataException($"{Path.Combine(folder, name)} is damaged. {advice}");
+    /// <remarks>A power failure or a full disk can leave an empty file, and anybody could guess that key.</remarks>
+    private byte[] LoadKey(string name, string advice)
+    {
+        var key = Load(name, static () => RandomNumberGenerator.GetBytes(KeyBytes));
+        return key.Length >= KeyBytes ? key : throw new InvalidDataException($"{Path.Combine(folder, name)} is damaged. {advice}");
+    }
 
     private byte[] Load(string name, Func<byte[]> create)
     {

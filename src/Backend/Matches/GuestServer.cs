@@ -8,11 +8,10 @@ namespace Backend.Matches;
 /// <remarks>Thread-safe.</remarks>
 /// <param name="gameMode">The game mode of all matches.</param>
 /// <param name="config">The game configuration, which lists the animals that guests can choose.</param>
-/// <param name="allowsLuggage">True if guests may bring equipment, see <see cref="GuestLuggage"/>.</param>
-public sealed class GuestServer(string gameMode, ConfigGameInfo config, bool allowsLuggage = true)
+public sealed class GuestServer(string gameMode, ConfigGameInfo config)
 {
     private readonly MatchServerRoutes _routes = new();
-    private readonly GuestMatches _matches = new(gameMode, config, allowsLuggage);
+    private readonly GuestMatches _matches = new(gameMode, config, AllowsLuggage: true);
 
     /// <summary>Answers a request; throws a <see cref="RequestException"/> if the route is unknown or the argument is damaged.</summary>
     public async Task<byte[]> Answer(string route, byte[] request)

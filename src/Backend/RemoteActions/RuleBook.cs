@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Backend.Hosting;
@@ -63,11 +62,9 @@ internal sealed class RuleBook(World world)
 
         // The counter of an action that never runs stays 0, so the limit that the criterion sets would not hold.
         IEnumerable<EditedMistake> FindUncounted(RuleCriterion criterion) =>
-            from text in criterion.Operation.Select(static part => part.StringValue)
-            where text.StartsWith("!counter.", StringComparison.Ordinal) && text.Contains(".actions.", StringComparison.Ordinal)
-            let id = text[(text.LastIndexOf('.') + 1)..]
-            where int.TryParse(id, CultureInfo.InvariantCulture, out var action) && !actions.Contains(action)
-            select new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} counts action {id}, which does not exist.");
+            from operand in RulesCheck.ReadOperation(criterion.Operation)
+            where CriteriaFieldFetcher.FindCountedAction(operand) is { } action && !actions.Contains(action)
+            select new EditedMistake(RuleCriterion.OperationFieldNumber, $"\"{operand}\" counts an action that does not exist.");
 
         IEnumerable<EditedMistake> FindMissing(PlannedRule rule)
         {
@@ -124,7 +121,7 @@ internal sealed class RuleBook(World world)
 
         var known = ((RulePlan)rules.ToMessage()).Triggers.SelectMany(static trigger => trigger.Rules).Select(static rule => $"{rule.Id}").ToHashSet();
         foreach (var id in switches.Rules.Keys.Except(known))
-            world.Options.Report($"{SwitchesFile}: there is no rule \"{id}\" in {File}, only {string.Join(", ", known)}.", null);
+            world.Options.Report($"{SwitchesFile}: there is no rule \"{id}\" in {File}{(known.Count > 0 ? $", only {string.Join(", ", known)}" : "")}.", null);
     }
 
     private string Choose(EditedJson rules)

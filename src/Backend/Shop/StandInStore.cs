@@ -22,7 +22,7 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), sku, price, extendInfo);
         Keep(order);
         _orders[order.TransactionId] = order;
-        TellSoon(order.TransactionId, Patience);
+        TellUntilStored(order.TransactionId, Patience);
         return order.TransactionId;
     }
 
@@ -38,44 +38,56 @@ public sealed class StandInStore(string? folder = null) : IReceiptValidator
         foreach (var order in Directory.GetFiles(folder, $"*{Extension}").Select(Load).OfType<StoreOrder>())
         {
             _orders[order.TransactionId] = order;
-            TellNow(order.TransactionId);
+            TellUntilStored(order.TransactionId, TimeSpan.Zero);
         }
     }
 
     /// <summary>Reports a sale to the server at once rather than after the usual delay.</summary>
-    public void TellNow(string receipt) => TellSoon(receipt, TimeSpan.Zero);
-
-    private void TellSoon(string receipt, TimeSpan delay)
+    public void TellNow(string receipt)
     {
         if (_tell is { } tell)
-            Task.Run(() => Tell(tell, receipt, delay));
+            Task.Run(() => TryTell(tell, receipt));
     }
 
-    private async Task Tell(Func<string, Task> tell, string receipt, TimeSpan delay)
+    /// <summary>Reports a sale until the server has stored it.</summary>
+    private void TellUntilStored(string receipt, TimeSpan delay)
     {
-        await Task.Delay(delay).ConfigureAwait(false);
-        while (Read(receipt) != null)
-        {
-            try
-            {
-                await tell(receipt).ConfigureAwait(false);
-            }
-            catch (RequestException failure) when (failure.Code == QuenzaCodes.Internal)
-            {
-                // The server could not store the purchase, for instance on a full disk. Retry.
-                await Task.Delay(Patience).ConfigureAwait(false);
-                continue;
-            }
-            catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
-            {
-                // The server has closed. The sale stays stored for the next one.
-                return;
-            }
+        if (_tell is { } tell)
+            Task.Run(Repeat);
 
-            _orders.TryRemove(receipt, out _);
-            if (folder != null)
-                File.Delete(PathOf(receipt));
+        async Task Repeat()
+        {
+            await Task.Delay(delay).ConfigureAwait(false);
+            while (!await TryTell(tell, receipt).ConfigureAwait(false))
+                await Task.Delay(Patience).ConfigureAwait(false);
         }
+    }
+
+    /// <returns>False if the server could not store the purchase, for instance on a full disk.</returns>
+    private async Task<bool> TryTell(Func<string, Task> tell, string receipt)
+    {
+        if (Read(receipt) == null)
+            return true;
+
+        try
+        {
+            await tell(receipt).ConfigureAwait(false);
+        }
+        catch (RequestException failure) when (failure.Code == QuenzaCodes.Internal)
+        {
+            return false;
+        }
+        catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
+        {
+            // The server has closed. The sale stays stored for the next one.
+            return true;
+        }
+
+        _orders.TryRemove(receipt, out _);
+        if (folder != null)
+            File.Delete(PathOf(receipt));
+
+        return true;
     }
 
     private string PathOf(string receipt) => Path.Combine(folder!, receipt + Extension);

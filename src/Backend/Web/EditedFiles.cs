@@ -36,7 +36,7 @@ public sealed partial class EditedFiles(string folder, Func<string, byte[]?> fin
     private readonly string _folder = Path.GetFullPath(folder);
 
     /// <summary>Cache by name. All requests for an unchanged file share its bytes.</summary>
-    /// <remarks>Where the disk ignores case, a file has thousands of spellings. Together they take one place.</remarks>
+    /// <remarks>Where the disk ignores case, each spelling of a name finds the same file. They share one entry, so that nobody can fill the memory with them.</remarks>
     private readonly ConcurrentDictionary<string, KnownFile> _known = new(StringComparer.OrdinalIgnoreCase);
 
     private readonly ConcurrentDictionary<string, string[]> _folders = [];

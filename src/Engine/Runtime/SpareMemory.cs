@@ -36,6 +36,9 @@ public static partial class SpareMemory
     /// </summary>
     private const double SecondsToSettle = 5;
 
+    /// <summary>Whether the C library lets programs adjust its heap: glibc does, and musl does not.</summary>
+    private static readonly bool HasAdjustableHeap = OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out _);
+
     /// <summary>The address of the first object that the start created, rounded down to a large page; 0 before the start.</summary>
     private static nuint _heapOfStart;
 
@@ -46,9 +49,6 @@ public static partial class SpareMemory
     /// <remarks>After <see cref="HurryStart"/>, they keep large blocks until <see cref="ReleaseStart"/>, as they soon use them again.</remarks>
     public static void AvoidGaps()
     {
-        if (!OperatingSystem.IsLinux())
-            return;
-
         // Each arena keeps the memory that its threads free, so there should be few arenas.
         Set(MostArenas, 4);
         if (_heapOfStart == 0)
@@ -114,8 +114,8 @@ public static partial class SpareMemory
     /// <summary>Returns memory to the system that native libraries have freed. Callable from any thread.</summary>
     public static void Trim()
     {
-        if (OperatingSystem.IsLinux())
-            Trim(0);
+        if (HasAdjustableHeap)
+            TrimHeap(0);
     }
 
     /// <summary>Releases as much memory as possible; the program is blocked meanwhile.</summary>
@@ -189,11 +189,17 @@ public static partial class SpareMemory
     [GeneratedRegex(@"\.(dll|so[\d.]*)( \(deleted\))?$")]
     private static partial Regex CodeFile { get; }
 
+    private static void Set(int name, int value)
+    {
+        if (HasAdjustableHeap)
+            AdjustHeap(name, value);
+    }
+
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
-    private static partial int Trim(nuint kept);
+    private static partial int TrimHeap(nuint kept);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int Set(int name, int value);
+    private static partial int AdjustHeap(int name, int value);
 
     [LibraryImport("libc", EntryPoint = "madvise")]
     private static partial int Advise(nuint start, nuint length, int advice);

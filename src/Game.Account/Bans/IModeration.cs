@@ -8,6 +8,9 @@ namespace Game.Account.Bans;
 [Routes("operator.moderationHandler")]
 public interface IModeration
 {
+    /// <summary>Finds players by their id or name, in steps: names have no index, and other requests wait while the server reads accounts.</summary>
+    Task<FindPlayersAnswer> FindPlayers(FindPlayersArgs args);
+
     /// <summary>Bans a player. The detail "cheating" is shown to the player as the reason.</summary>
     Task<ModeratedPlayer> Ban(ModerationArgs args);
 

@@ -43,20 +43,16 @@ public sealed partial class EditedJson
         try
         {
             using var document = JsonDocument.Parse(_text.AsMemory(), Reading);
+            if (!HasReadableValues())
+                return;
+
             if (format.Only is not { } only)
                 Content = Copy(document.RootElement, format.Type);
             else if (CopyField(document.RootElement, format.Type.FindFieldByName(only)) is { } content)
                 Content = new JsonObject { [only] = content };
 
-            // The parser of messages refuses more than that of JSON, also in fields that nobody reads: numbers beyond all measure, half a letter.
-            var message = Content == null ? null : ToMessage();
-            if (message != null && format.CheckParts is { } check)
-                _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(message), CheckParts = null })._mistakes.Except(_mistakes).ToList());
-        }
-        catch (Exception mistake) when (mistake is InvalidOperationException or InvalidJsonException or InvalidProtocolBufferException)
-        {
-            Content = null;
-            Complain(1, $"the file cannot be read: {mistake.Message}");
+            if (Content != null && format.CheckParts is { } check)
+                _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(ToMessage()), CheckParts = null })._mistakes.Except(_mistakes).ToList());
         }
         catch (JsonException mistake)
         {
@@ -96,6 +92,36 @@ public sealed partial class EditedJson
     /// <exception cref="EditedJsonException">The file is unusable.</exception>
     public IMessage ToMessage() =>
         Content == null ? throw new EditedJsonException(string.Join(Environment.NewLine, _mistakes)) : Lenient.Parse(Content.ToJsonString(), _format.Type);
+
+    /// <summary>Finds texts and numbers that are valid JSON but that no program can read: half of an emoji, and numbers beyond all measure.</summary>
+    /// <remarks>The parser of messages would throw for them, even in unknown fields.</remarks>
+    private bool HasReadableValues()
+    {
+        var mistakes = _mistakes.Count;
+        var reader = new Utf8JsonReader(_text, new JsonReaderOptions { AllowTrailingCommas = Reading.AllowTrailingCommas, CommentHandling = Reading.CommentHandling });
+        while (reader.Read())
+        {
+            if (reader.TokenType == JsonTokenType.Number ? reader.TryGetDouble(out var number) && double.IsFinite(number) : !reader.ValueIsEscaped || IsWhole(ref reader))
+                continue;
+
+            var token = Encoding.UTF8.GetString(reader.ValueSpan);
+            Complain(_text.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n') + 1, reader.TokenType == JsonTokenType.Number ? $"{Shorten(token)} is too large." : $"\"{Shorten(token)}\" contains half of a letter.");
+        }
+
+        return _mistakes.Count == mistakes;
+
+        static bool IsWhole(ref Utf8JsonReader reader)
+        {
+            try
+            {
+                return reader.GetString() != null;
+            }
+            catch (InvalidOperationException)
+            {
+                return false;
+            }
+        }
+    }
 
     private JsonObject? Copy(JsonElement value, MessageDescriptor type)
     {
@@ -244,7 +270,9 @@ public sealed partial class EditedJson
 
     private static FieldDescriptor ContentOf(FieldDescriptor field) => field.IsMap ? field.MessageType.FindFieldByNumber(2) : field;
 
-    private static string Quote(JsonElement value) => value.GetRawText() is { Length: > LongestQuote } text ? $"{text[..LongestQuote]}…" : value.GetRawText();
+    private static string Quote(JsonElement value) => Shorten(value.GetRawText());
+
+    private static string Shorten(string text) => text.Length > LongestQuote ? $"{text[..LongestQuote]}…" : text;
 
     private void Complain(JsonElement value, string mistake) => Complain(LineOf(JsonMarshal.GetRawUtf8Value(value)), mistake);
 

@@ -27,6 +27,10 @@ public sealed class CriteriaFieldFetcher(ILiveOpsCriteriaFieldFetcher game, ICri
     /// operands. The client must start counting it when it gets the rules.</summary>
     public static string? FindCountedEvent(string token) => token.Split('.') is ["!counter", _, _, "triggers", { Length: > 0 } name] ? name : null;
 
+    /// <summary>The id of the action whose runs an operand counts; null for other operands.</summary>
+    public static int? FindCountedAction(string token) =>
+        token.Split('.') is ["!counter", _, _, "actions", var id] && int.TryParse(id, CultureInfo.InvariantCulture, out var action) ? action : null;
+
     private object? Miss(string token, TriggerEvent? trigger)
     {
         context.Report("ra:criteria-field-not-found", ("field", token), ("trigger_name", trigger?.EventName ?? "NULL"));

@@ -37,9 +37,12 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
         }
         catch (MalformedCriteriaException mistake)
         {
-            return $"{consequence}: {check._warning ?? mistake.Message}.";
+            return $"{consequence}: {check._warning ?? (operation.Any(IsComparison) ? mistake.Message : "it compares nothing, as it has no operator such as \"$EQ\"")}.";
         }
     }
+
+    /// <summary>True for an operator, also a misspelt one, that does not belong to a single list.</summary>
+    private static bool IsComparison(string token) => token is ['$', _, ..] and not ("$LENGTH" or "$MIN" or "$MAX");
 
     double ICriteriaContext.GetRandom() => 0;
 

@@ -12,6 +12,7 @@ using Game.Account.Routes;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
+using Game.Platform.Device;
 using Google.Protobuf;
 using Protos;
 using Thicket.Rooms;
@@ -29,6 +30,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private const string OrdersFolder = "orders";
     private const string ServerId = "accounts";
     private const int SecondsOfLobbyAlone = 10;
+
+    /// <summary>Why a server ends that would otherwise let nobody log in.</summary>
+    public static readonly string PortTaken = $"Port {ConnectionSockets.Port} is taken, perhaps by another server: nobody could log in here.";
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
 
@@ -55,6 +59,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _folder;
     private readonly ServerSecrets? _secrets;
     private readonly string _roomKey;
+    private readonly bool _hasRunBefore;
     private readonly bool _allowsCheats;
     private readonly EditedFiles _files;
     private readonly KnownNames _names;
@@ -81,9 +86,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
-        if (_secrets is { HasLostCertificate: true } && HasAccounts)
-            Log.Error($"There is no server.pfx in {_folder}, though a server has run here before: the players' programs take this one for a stranger, and do not connect. Stop the server, and take the file from a backup.");
-
+        _hasRunBefore = isPublic && ServerSecrets.AreIn(_folder);
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var mistakes = new List<string>();
         var (config, offers, plans, clock) = (LocalMetagameConfigClient.GetLocalGameConfig(mistakes), LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
@@ -105,9 +108,6 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <inheritdoc cref="EnvironmentData.WebUrl"/>
     public string WebUrl { get; } = "";
 
-    /// <summary>An interrupted copy can leave an empty file, which the database would take for a new one.</summary>
-    private bool HasAccounts => new FileInfo(Path.Combine(_folder, AccountsFile)) is { Exists: true, Length: > 0 };
-
     /// <summary>Whether players of other machines can connect.</summary>
     public bool IsPublic => _secrets != null;
 
@@ -128,10 +128,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.Port, isChat: false))
             return false;
 
-        if (!Listen(server, ConnectionSockets.ChatPort, isChat: true))
-            Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
+        ServerLog.LogInfo("Players log in at port {port}: build {build:l}, accounts in {folder:l}", ConnectionSockets.Port, BuildInfo.BuildNumber, _folder);
+        var hasChat = Listen(server, ConnectionSockets.ChatPort, isChat: true);
+        if (!hasChat)
+            Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat until it is free.");
 
-        Watch(server).Forget();
+        Watch(server, hasChat).Forget();
         return true;
     }
 
@@ -277,7 +279,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             member.DisposeAsync().AsTask().GetAwaiter().GetResult();
 
         _metrics?.Dispose();
-        _listeners.ForEach(static listener => listener.Dispose());
+        lock (_listeners)
+            _listeners.ForEach(static listener => listener.Dispose());
+
         foreach (var room in _rooms)
             room?.Stop();
 
@@ -306,7 +310,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         try
         {
-            _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
+            lock (_listeners)
+            {
+                if (!_closing.IsCancellationRequested)
+                    _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
+            }
+
             return true;
         }
         catch (SocketException exception) when (exception.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
@@ -324,13 +333,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     }
 
     /// <summary>
-    /// Checks regularly for mistakes in the operator's files, so that they are logged even without players, and ends idle match servers.
+    /// Checks regularly for mistakes in the operator's files, so that they are logged even without players, ends idle match servers, and
+    /// opens the chat as soon as its port is free.
     /// </summary>
-    private async Task Watch(AccountServer server)
+    private async Task Watch(AccountServer server, bool hasChat)
     {
         while (!_closing.IsCancellationRequested)
         {
             EndIdleRooms(LongestIdleness);
+            hasChat = hasChat || Listen(server, ConnectionSockets.ChatPort, isChat: true);
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);
@@ -409,7 +420,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
                 ? $"All connections are taken, most of them from {address}. If these are players, raise {setting}; otherwise let a firewall keep that address out."
                 : $"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };
-        if (IsPublic && ServerSecrets.AreIn(_folder) && !HasAccounts)
+
+        // An interrupted copy can leave an empty file, which the database would take for a new one.
+        if (_hasRunBefore && new FileInfo(options.File!) is not { Exists: true, Length: > 0 })
             Log.Warning($"There are no accounts in {options.File}, though a server has run here before: all players begin anew. If that is a mistake, stop the server and go back to a backup.");
 
         try

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Game.Account.Connection;
 using Game.Match.Hosting;
 using Log = Engine.Log;
 
@@ -21,7 +20,7 @@ internal static class AccountRole
         {
             if (!accounts.Listen())
             {
-                Log.Error($"Port {ConnectionSockets.Port} is taken, perhaps by another server.");
+                Log.Error(AccountHost.PortTaken);
                 return 1;
             }
 
@@ -33,7 +32,6 @@ internal static class AccountRole
             return 1;
         }
 
-        ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
         SpareMemory.Release();
         ending.Wait();
         if (refusal.Length == 0)

@@ -30,17 +30,18 @@ internal sealed class Announcements(string folder)
             return _last;
 
         _readAt = Environment.TickCount64;
-        if (Read() is var now && now != _last)
-            ServerLog.LogInfo("Operator: {news:l}", Describe(_last = now));
+        var now = Read();
+        if (now != _last)
+            ServerLog.LogInfo("Operator: {announcement:l}", Describe(now));
 
-        return _last;
+        return _last = now;
     }
 
     /// <summary>Runs the command "rest MINUTES" or "require BUILD". 0 withdraws the announcement.</summary>
     public static int Run(string what, string amount)
     {
         if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
-            return Usage.Complain();
+            return Usage.Explain($"server {what}");
 
         if (what == "require" && FindBuild() is { } build && number > build)
         {
@@ -65,9 +66,10 @@ internal sealed class Announcements(string folder)
 
     private static string Describe(Announcement announcement)
     {
-        var rest = announcement.RestsUntil > TimeProvider.System.GetUtcNow().ToUnixTimeSeconds()
-            ? $"the server rests until {DateTimeOffset.FromUnixTimeSeconds(announcement.RestsUntil).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC" : "the server does not rest";
-        return announcement.OldestBuild > 0 ? $"{rest}, and admits games of build {announcement.OldestBuild} or later" : $"{rest}, and admits games of any build";
+        var isResting = announcement.RestsUntil > TimeProvider.System.GetUtcNow().ToUnixTimeSeconds();
+        var rest = isResting ? $"rests until {DateTimeOffset.FromUnixTimeSeconds(announcement.RestsUntil).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC" : "does not rest";
+        var builds = announcement.OldestBuild > 0 ? $"build {announcement.OldestBuild} or later" : "any build";
+        return $"the server {rest}, and admits games of {builds}";
     }
 
     public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));

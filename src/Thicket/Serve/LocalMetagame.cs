@@ -136,10 +136,9 @@ internal static class LocalMetagame
     }
 
     /// <summary>Creates the cluster for a match server in this program.</summary>
-    /// <param name="isPublic">Whether guests of other machines can join.</param>
-    public static QuenzaClusterServer CreateCluster(string gameMode, bool isPublic = false)
+    public static QuenzaClusterServer CreateCluster(string gameMode)
     {
-        var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config, allowsLuggage: !isPublic || Runtime.Current.Get<ServerDefines>().GuestLuggage)));
+        var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config)));
         cluster.AddServer("local");
         return cluster;
     }

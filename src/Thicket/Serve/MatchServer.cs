@@ -89,10 +89,16 @@ internal sealed class MatchServer
             MetricsReporters.ReportSummary("frame_time", _tags, seconds);
         }
 
-        Server.Stop();
+        try
+        {
+            Server.Stop();
+        }
+        finally
+        {
+            // The account server of this program would otherwise keep sending players here.
+            (_cluster as IAsyncDisposable)?.DisposeAsync().AsTask().Wait(LongestFarewell);
+        }
 
-        // The account server of this program would otherwise keep sending players here.
-        (_cluster as IAsyncDisposable)?.DisposeAsync().AsTask().Wait(LongestFarewell);
         return Server.Failure;
     }
 

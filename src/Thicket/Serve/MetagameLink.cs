@@ -1,8 +1,6 @@
 using Backend.Cluster;
 using Backend.Storage;
-using Game.Account.Connection;
 using Game.Match.Hosting;
-using Game.Platform.Device;
 
 namespace Thicket.Serve;
 
@@ -28,7 +26,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
 
     /// <summary>Connects the match server with the metagame.</summary>
     /// <exception cref="DatabaseException">The accounts of this program cannot be used.</exception>
-    /// <exception cref="IOException">The settings name no reachable cluster.</exception>
+    /// <exception cref="IOException">The settings name no reachable cluster, or a program of somebody else uses the port for logins.</exception>
     public QuenzaClusterServer Open()
     {
         if (Defines.IsInCluster)
@@ -42,10 +40,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
             return AccountHost.AwaitOther();
 
         if (_accounts.Listen())
-        {
-            ServerLog.LogInfo("Players log in at port {port}: build {build:l}, accounts in {folder:l}", ConnectionSockets.Port, BuildInfo.BuildNumber, Runtime.Current.Options.PersistentFolder);
             return _accounts.CreateCluster();
-        }
 
         if (AccountHost.FindOther().GetAwaiter().GetResult() is { } cluster)
         {
@@ -53,8 +48,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
             return cluster;
         }
 
-        ServerLog.LogWarning("Port {port} is taken: only guests can play here", ConnectionSockets.Port);
-        return LocalMetagame.CreateCluster(options.Mode, isPublic: true);
+        throw new IOException(AccountHost.PortTaken);
     }
 
     /// <inheritdoc cref="AccountHost.Leave"/>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Backend.Bans;
 using Backend.Hosting;
 using Game.Account.Bans;
 using Game.Account.Players;
@@ -59,7 +60,7 @@ internal static partial class Moderation
     private static int Complain(string what, string[] words)
     {
         if (words.Length < 2)
-            return Usage.Complain();
+            return Usage.Explain($"server {what}");
 
         var hint = what switch
         {
@@ -96,6 +97,7 @@ internal static partial class Moderation
     {
         await using var server = await AccountHost.ConnectOperator(folder).ConfigureAwait(false);
         var moderation = IModeration.Over(server);
+        args.Player = await PlayerSearch.Find(moderation, args.Player).ConfigureAwait(false);
         var player = await (what switch
         {
             "ban" => moderation.Ban(args),
@@ -103,17 +105,9 @@ internal static partial class Moderation
             "warn" => moderation.Warn(args),
             _ => moderation.SetRole(args),
         }).ConfigureAwait(false);
-        var isOver = args is { Seconds: 0, IsForGood: false };
-        var until = args.IsForGood ? "for good" : $"until {DateTimeOffset.FromUnixTimeSeconds(player.Until).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC";
-        var outcome = what switch
-        {
-            "ban" => isOver ? "is not banned any more." : $"is banned {until}.",
-            "mute" => isOver ? "is not muted any more." : $"is muted {until}.",
-            "warn" => "reads the notice at home, until he has closed it.",
-            _ => args.Detail.Length > 0 ? $"has the role {args.Detail} now." : "has no role any more.",
-        };
-        var hint = player.CanAppeal || args.Detail == NoticeKinds.SelfHarm || (isOver && what != "warn") ? "" : "\nHe cannot object: web/support.json names no page for appeals.";
-        return $"{player.Name} ({PlayerIds.DisplayablePlayerId(player.Id)}) {outcome}{hint}";
+        var canObject = what is "ban" or "mute" ? args is not { Seconds: 0, IsForGood: false } : args.Detail == NoticeKinds.CodeOfConduct;
+        var hint = canObject && !player.CanAppeal ? "\nThe player cannot object: web/support.json names no page for appeals." : "";
+        return $"{player.Name} ({PlayerIds.DisplayablePlayerId(player.Id)}) {player.Outcome}.{hint}";
     }
 
     [GeneratedRegex(@"^(?:(\d{1,5})d)?(?:(\d{1,5})h)?\z")] private static partial Regex Duration();

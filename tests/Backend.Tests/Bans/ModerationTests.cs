@@ -1,3 +1,4 @@
+using Backend.Bans;
 using Backend.Hosting;
 using Game.Account.Bans;
 using Game.Account.Connection;
@@ -98,15 +99,15 @@ public sealed class ModerationTests : ServerTest
         await Call(eve, "Otter2");
         var operators = IModeration.Over(await ConnectOperator());
         foreach (var words in new[] { eve.Id, PlayerIds.DisplayablePlayerId(eve.Id).ToUpperInvariant(), "Otter2" })
-            Assert.Equal((eve.Id, "Otter2"), Summarize(await operators.Mute(new ModerationArgs { Player = words, Seconds = Hour })));
+            Assert.Equal(eve.Id, await Find(words));
 
-        var refusal = await Assert.ThrowsAsync<RequestException>(() => operators.Ban(new ModerationArgs { Player = "Otter", Seconds = Hour }));
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => Find("Otter"));
         Assert.Contains(PlayerIds.DisplayablePlayerId(ann.Id), refusal.Message, StringComparison.Ordinal);
         Assert.Contains(PlayerIds.DisplayablePlayerId(bob.Id), refusal.Message, StringComparison.Ordinal);
         foreach (var words in new[] { "Ottr", "", "%", "ffffffff" })
-            await Refuses(QuenzaCodes.NotFound, () => operators.Ban(new ModerationArgs { Player = words, Seconds = Hour }));
+            await Refuses(QuenzaCodes.NotFound, () => Find(words));
 
-        static (string, string) Summarize(ModeratedPlayer player) => (player.Id, player.Name);
+        Task<string> Find(string words) => PlayerSearch.Find(operators, words, accountsPerStep: 1);
         static Task Call(TestPlayer player, string name) => player.Change(account =>
         {
             account.Player.Data.Name = name;

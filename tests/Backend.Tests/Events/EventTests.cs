@@ -158,7 +158,6 @@ public sealed class EventTests : ServerTest
         Wait(12 * Hour);
         var news = Assert.Single(await ann.Hear(IEvents.Received)).Events[^1];
         Assert.Equal(24 * Hour, (long)news.EndsAt - Now);
-        Assert.NotEmpty(await ann.Hear(IOffers.Received));
         await Finish(ann, new PlayerExitArgs());
         Assert.Equal(1, await ann.Look(account => EventRules.Find(account, news.Id)!.Score));
 
@@ -175,8 +174,6 @@ public sealed class EventTests : ServerTest
         [
             new EventPlan
             {
-                Currency = "tickets",
-                CurrencyDays = 1,
                 Events =
                 {
                     new PlannedEvent

@@ -3,6 +3,7 @@ using Game.Account.Connection;
 using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.SagaMaps;
+using Game.Account.Seasons;
 using Google.Protobuf.WellKnownTypes;
 using Protos;
 
@@ -17,6 +18,7 @@ public sealed class ClockTests : ServerTest
     public ClockTests()
     {
         Config.ConfigMissions = new ConfigMissions { Missions = { new ConfigMission { Type = "dance", TargetScores = { 1, 2, 3, 4 } } }, DifficultyRewards = { new Reward(), new Reward(), new Reward(), new Reward() }, PremiumRewards = { new Reward() } };
+        Config.ConfigSeason = new ConfigSeason { FirstSeasonTimestamp = (ulong)Now, SeasonDurationSeconds = 28 * Day };
         Config.ConfigChest = new ConfigChest { Groups = { ["default"] = new ConfigChestGroup { Types_ = { ["chest_1"] = new ConfigChestType { SecondsToOpen = 3 * Hour } } } } };
     }
 
@@ -28,6 +30,7 @@ public sealed class ClockTests : ServerTest
         var ann = await Login();
         var end = Now + 4 * Day;
         Wait(ahead);
+        await ISeasons.Over(ann).ProcessSeasonResetAsync(new DefaultArgs());
         await IMissions.Over(ann).GetMissions();
         await IEvents.Over(ann).GetEvents(new DefaultArgs());
         await ann.Change(account =>
@@ -40,6 +43,7 @@ public sealed class ClockTests : ServerTest
         Wait(-ahead);
         await Patience.Until(async () => (await ann.Hear(ILogin.Outdated)).Count == 1);
         Assert.Equal(Now + 3 * Hour, await ann.Look(static account => (long)account.Chests.Data.MatchChests[0].UnlockTimestamp));
+        Assert.Equal(1u, await ann.Look(static account => account.Season.Data.CurrentSeasonId));
         Assert.Equal(end, (await ISagaMaps.Over(ann).GetSagaMap()).SagaMap.Expiration.Seconds);
         Assert.InRange(await ann.Look(MissionRules.GetToday), Now / Day, Now / Day + 1);
         Assert.All((await IEvents.Over(ann).GetEvents(new DefaultArgs())).Events, evt => Assert.InRange((long)evt.EndsAt, Now, Now + 2 * Day));

@@ -54,6 +54,25 @@ public sealed class ListenerTests : ServerTest
         Assert.All(_folder.GetFiles(), static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, file.UnixFileMode));
     }
 
+    /// <summary>A power failure can leave empty files. Anybody could guess such a key, and with a new certificate nobody could log in.</summary>
+    [Fact]
+    public void Lost_and_empty_secrets_wait_for_the_operator()
+    {
+        var secrets = new ServerSecrets(_folder.FullName);
+        var key = secrets.LoadRoomKey();
+        var (keyFile, certificate) = (Path.Combine(_folder.FullName, "room.key"), Path.Combine(_folder.FullName, "server.pfx"));
+        System.IO.File.Delete(certificate);
+        Assert.Throws<InvalidDataException>(secrets.LoadCertificate);
+        Assert.False(System.IO.File.Exists(certificate));
+        System.IO.File.WriteAllBytes(keyFile, []);
+        Assert.Throws<InvalidDataException>(secrets.LoadRoomKey);
+
+        // As the messages advise.
+        System.IO.File.Delete(keyFile);
+        Assert.NotEqual(key, secrets.LoadRoomKey());
+        secrets.LoadCertificate().Dispose();
+    }
+
     /// <summary>Connections that have not logged in make room for others. Those that have keep their places.</summary>
     [Fact]
     public void Silent_strangers_make_room_for_others()

@@ -311,8 +311,8 @@ public sealed class ShopTests : ServerTest
         Offers = _plan,
         Receipts = _store,
 
-        // An event begins each day at the time at which the deals expire.
-        Plans = [new EventPlan { Events = { new PlannedEvent { Name = "run", Hours = 24, Variants = { new Event() } } } }],
+        // The next event and its currency begin at the time at which the deals expire.
+        Plans = [new EventPlan { Currency = "tickets", CurrencyDays = 1, Events = { new PlannedEvent { Name = "run", Hours = 24, Variants = { new Event() } } } }],
     };
 
     private static Product Product(string id, Reward reward, BuyInfo price) => new() { Id = id, Rewards = { reward }, BuyInfo = price };

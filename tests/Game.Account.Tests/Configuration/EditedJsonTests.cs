@@ -24,14 +24,16 @@ public sealed class EditedJsonTests
         Assert.Equal(json.Mistakes[0], Assert.Throws<EditedJsonException>(json.ToMessage).Message);
     }
 
-    /// <summary>Half a letter, or a number beyond all measure in a field that nobody reads: each once kept all players from logging in.</summary>
+    /// <summary>Such a value, even in an unknown field, would make every later read of the file fail.</summary>
     [Theory]
-    [InlineData("""{"rewards": [{"type": "\ud83d"}]}""")]
-    [InlineData("""{"acorns": 1e400}""")]
-    public void What_no_message_can_hold_is_a_mistake_as_well(string text)
+    [InlineData("""{"type": "\ud83d"}""", """gifts.json(2): "\ud83d" contains half of a letter.""")]
+    [InlineData("""{"acorns": ["\ud83d\ude00", "\ude00"]}""", """gifts.json(2): "\ude00" contains half of a letter.""")]
+    [InlineData("""{"\ud83d": 1}""", """gifts.json(2): "\ud83d" contains half of a letter.""")]
+    [InlineData("""{"acorns": -1e400}""", "gifts.json(2): -1e400 is too large.")]
+    public void Values_that_no_program_can_read_are_mistakes(string reward, string mistake)
     {
-        var json = new EditedJson("gifts.json", text, new EditedFormat(RewardList.Descriptor) { SkipsUnknownNames = true });
-        Assert.NotEmpty(json.Mistakes);
+        var json = new EditedJson("gifts.json", $"{{\"rewards\": [\n{reward}]}}", new EditedFormat(RewardList.Descriptor) { SkipsUnknownNames = true });
+        Assert.Equal([mistake], json.Mistakes);
         Assert.Throws<EditedJsonException>(json.ToMessage);
     }
 

@@ -11,7 +11,7 @@ internal sealed class FolderFiles(string folder) : IBundleFiles
     {
         var file = new FileInfo(Path.Combine(folder, path));
         // Two changes within one tick of the file system's clock have the same time stamp. On FAT, a tick lasts two seconds.
-        return file.Exists && DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromSeconds(2)
+        return file.Exists && DateTime.UtcNow - file.LastWriteTimeUtc > FolderListing.SurelyOver
             ? file.LastWriteTimeUtc.Ticks * 31 + file.Length
             : null;
     }

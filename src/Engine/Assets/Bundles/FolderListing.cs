@@ -6,8 +6,11 @@ namespace Engine;
 /// <summary>The files in a folder and its subfolders. All runtimes of the process share a listing until one of the folders changes.</summary>
 internal sealed class FolderListing
 {
-    /// <summary>Two changes within one tick of the file system's clock have the same time stamp, so newer folders are listed again.</summary>
-    private static readonly TimeSpan SurelyOver = TimeSpan.FromSeconds(1);
+    /// <summary>
+    /// The precision of file times; FAT keeps every second second. Two changes within it may have the same time stamp, so newer folders are
+    /// listed again.
+    /// </summary>
+    public static readonly TimeSpan SurelyOver = TimeSpan.FromSeconds(2);
 
     private static readonly ConcurrentDictionary<string, FolderListing> Kept = new();
 
