@@ -113,7 +113,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
                 Assert.NotEmpty(Wait(PassClient.Claim(isPremium)).Rewards);
                 _done.Add(isPremium ? "premium tier" : "free tier");
                 break;
-            case 7 when _random.Next(10) == 0 && BattlePassRules.GetMostPointsToBuy(Account) is > 0 and var most:
+            case 7 when _random.Next(10) == 0 && BattlePassRules.GetMostPointsToBuy(Account, Now) is > 0 and var most:
                 Wait(PassClient.PurchaseBattlePassPoints(_random.Next(Math.Min(most, 30)) + 1));
                 _done.Add("points");
                 break;
