@@ -75,7 +75,7 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
     /// <remarks>The client has already subtracted the price on its side, by the same rules.</remarks>
     public async Task<DefaultAnswer> PurchaseBattlePassPoints(PurchaseBattlePassPointsArgs args)
     {
-        BattlePassRules.BuyPoints(Account, args.Amount);
+        BattlePassRules.BuyPoints(Account, args.Amount, visit.Now);
         return new DefaultAnswer();
     }
 

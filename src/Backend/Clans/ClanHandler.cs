@@ -13,7 +13,7 @@ using Protos;
 namespace Backend.Clans;
 
 /// <summary>Founds clans, and manages their members and applications.</summary>
-internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePart, IErasure
+internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, IPresencePart, IErasure
 {
     private const int Day = 24 * 60 * 60;
     private const int MostApplications = 50;
@@ -36,6 +36,13 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private MetagameClanConfig Config => visit.Account.Config.ClanConfig;
 
     private ClanRecord Own => _book.FindOf(visit.Player) ?? throw Refuse("The player has no clan.");
+
+    /// <summary>Tells a player who was removed while offline. A client that knows of no clan ignores it.</summary>
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        if (visit.Account.Get<PlayerRecord>().Data.WasRemovedFromClan)
+            visit.Send(IClans.RemovedFromClan, new DefaultArgs());
+    }
 
     public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
     {
@@ -196,8 +203,12 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
         else
         {
             Require(Config.GetPermissions(clan.GetRank(Me)).Remove.Contains(member.Rank));
-            Leave(clan, visit.Find(member.PlayerId)!, ChatMessageType.SystemMessageKickedOut);
-            visit.Transaction.Send(member.PlayerId, IClans.RemovedFromClan, new DefaultArgs());
+            var removed = visit.Find(member.PlayerId)!;
+            Leave(clan, removed, ChatMessageType.SystemMessageKickedOut);
+            var record = removed.Account.Get<PlayerRecord>();
+            record.Data.WasRemovedFromClan = true;
+            record.Touch();
+            removed.Send(IClans.RemovedFromClan, new DefaultArgs());
         }
 
         return new RemoveMemberAnswer { Owner = clan.Owner?.PlayerId ?? "" };
@@ -287,7 +298,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private void NoteEntry(Participant player)
     {
         var record = player.Account.Get<PlayerRecord>();
-        record.Data.EnteredClanAt = visit.Now;
+        (record.Data.EnteredClanAt, record.Data.WasRemovedFromClan) = (visit.Now, false);
         record.Touch();
     }
 

@@ -13,21 +13,26 @@ internal sealed class LiveopsHandler(Visit visit) : ILiveops, IClientDependencie
     public async Task<GetLiveopsPromosAnswer> GetLiveopsPromos()
     {
         var running = new LiveopsPromos();
-        foreach (var planned in visit.GetPlan<PromotionPlan>()?.Promotions ?? [])
-        {
-            // The results of matches that began before the end of a promotion for trophies still need it.
-            var isForMatches = planned.Promotion.TrophyMultiplierInstance != null;
-            if ((FindTurn(visit.Now) ?? (isForMatches ? FindTurn(visit.Now - PromotionRules.SecondsOfMatch) : null)) is { } turn)
-                running.MergeFrom(SetTimes(planned.Promotion.Clone(), (ulong)turn.Start, (ulong)turn.End));
+        var planned = visit.GetPlan<PromotionPlan>()?.Promotions ?? [];
 
-            Occurrence? FindTurn(long time) => Occurrence.At(time, planned.Hours, planned.PauseHours);
-        }
+        // The results of matches that began before the end of a promotion for trophies still need it. If another one runs by now, that one counts.
+        foreach (var past in planned.Where(static plan => plan.Promotion.TrophyMultiplierInstance != null))
+            Add(past, new LiveopsPromos { TrophyMultiplierInstance = past.Promotion.TrophyMultiplierInstance.Clone() }, visit.Now - PromotionRules.SecondsOfMatch);
+
+        foreach (var plan in planned)
+            Add(plan, plan.Promotion.Clone(), visit.Now);
 
         var promos = visit.Account.Get<LiveopsPromos>();
         if (!promos.Data.Equals(running))
             promos.Replace(running);
 
         return new GetLiveopsPromosAnswer { LiveopsPromos = promos.Data };
+
+        void Add(PlannedPromotion plan, LiveopsPromos promotion, long time)
+        {
+            if (Occurrence.At(time, plan.Hours, plan.PauseHours) is { } turn)
+                running.MergeFrom(SetTimes(promotion, (ulong)turn.Start, (ulong)turn.End));
+        }
     }
 
     /// <remarks>The server never waits for these reports.</remarks>

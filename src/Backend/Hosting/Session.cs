@@ -19,7 +19,7 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
     private bool _isRetired;
     private DeedMemory _memory = new();
 
-    /// <summary>Unix time at which the client last received the account's sections.</summary>
+    /// <summary>Unix time at which the client last received the account or a part of it.</summary>
     public long ToldAt { get; set; }
 
     /// <summary>The options that the client sent when it connected.</summary>
@@ -105,6 +105,9 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
             _ = connection.Kick().AsTask();
 
         var player = (_isRetired ? null : transaction.Find(_playerId)) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
+        if (Routes.Refreshes(route))
+            ToldAt = transaction.Now;
+
         if (connection.Deed is not { } deed || !(Routes.IsDeed(route) || Cheats.IsDeed(route)))
             return Answer(route, args, new Visit(transaction, player));
 

@@ -37,7 +37,6 @@ internal sealed class AccountHandler(Visit visit) : IAccounts
                 answer.Sections[name] = ByteString.Empty;
         }
 
-        visit.Transaction.World.Sessions.Find(visit.Player.Id)?.ToldAt = visit.Now;
         return answer;
     }
 }

@@ -79,6 +79,9 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
     public async Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args)
     {
         EventEnergyRules.Refill(visit.Account, visit.Now);
+
+        // The client replaces its energy, from which it may have taken the price of a match whose result is still on its way here.
+        visit.Transaction.World.Sessions.Find(visit.Player.Id)?.ToldAt = visit.Now;
         return new PlayerRefillEventEnergyAnswer { EventEnergy = visit.Account.Player.Data.EventEnergy };
     }
 

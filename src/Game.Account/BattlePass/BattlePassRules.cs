@@ -62,18 +62,19 @@ public static class BattlePassRules
         account.BattlePassRoad.Touch();
     }
 
-    /// <summary>The most points that the player can buy at once, up to the last tier that one purchase may cover.</summary>
-    public static int GetMostPointsToBuy(PlayerAccount account) =>
-        Find(account) is { } pass
+    /// <summary>The most points that the player can buy at once, up to the last tier that one purchase may cover. None after the end of the season,
+    /// when they could reach the next battle pass.</summary>
+    public static int GetMostPointsToBuy(PlayerAccount account, long now) =>
+        Find(account) is { } pass && (long)pass.EndsAt > now
             ? GetRoad(account, isPremium: true).Where(tier => tier.ScoreRequired > pass.Score).Take(account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime).LastOrDefault()?.ScoreRequired - pass.Score ?? 0
             : 0;
 
     /// <summary>Buys points with gems.</summary>
     /// <exception cref="RequestException">The player cannot buy this many points, or cannot pay.</exception>
-    public static void BuyPoints(PlayerAccount account, int points)
+    public static void BuyPoints(PlayerAccount account, int points, long now)
     {
         var price = account.Config.BattlePassRoadConfig.GetPointsCost(points);
-        if (points <= 0 || points > GetMostPointsToBuy(account) || account.Wallet.Gems < price)
+        if (points <= 0 || points > GetMostPointsToBuy(account, now) || account.Wallet.Gems < price)
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot buy {points} points.");
 
         using var _ = account.Hold();

@@ -7,15 +7,13 @@ namespace Game.Account.Routes;
 public class Dispatcher<TCaller>
 {
     private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Action?, Task<IMessage>>> _methods = [];
-    private readonly HashSet<string> _deeds = [];
+    private readonly Dictionary<string, Route> _routes = [];
 
     public void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<TCaller, TArgs, Task<TAnswer>> method)
         where TArgs : IMessage<TArgs>, new()
         where TAnswer : IMessage<TAnswer>, new()
     {
-        if (route.IsDeed)
-            _deeds.Add(route.Name);
-
+        _routes.Add(route.Name, route);
         _methods.Add(route.Name, async (caller, request, refused) =>
         {
             var args = Read<TArgs>(route, request);
@@ -34,7 +32,10 @@ public class Dispatcher<TCaller>
     public bool Knows(string route) => _methods.ContainsKey(route);
 
     /// <inheritdoc cref="Route.IsDeed"/>
-    public bool IsDeed(string route) => _deeds.Contains(route);
+    public bool IsDeed(string route) => _routes.TryGetValue(route, out var known) && known.IsDeed;
+
+    /// <inheritdoc cref="RefreshesAttribute"/>
+    public bool Refreshes(string route) => _routes.TryGetValue(route, out var known) && known.Refreshes;
 
     /// <summary>Answers a request. Throws a <see cref="RequestException"/> if it
     /// is refused, and any other exception if the handler has a bug.</summary>

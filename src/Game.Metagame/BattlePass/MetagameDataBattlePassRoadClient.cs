@@ -38,7 +38,7 @@ public sealed partial class MetagameDataBattlePassRoadClient
     /// <exception cref="RequestException">The player cannot buy this many points or cannot pay, or the server refused.</exception>
     public Task PurchaseBattlePassPoints(int pointsToBuy) => InFlight.Once(new Points(), async () =>
     {
-        Rewards.Book(() => BattlePassRules.BuyPoints(Caches.Account, pointsToBuy));
+        Rewards.Book(() => BattlePassRules.BuyPoints(Caches.Account, pointsToBuy, Caches.Clock.Now()));
         await BattlePass.PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = pointsToBuy, GemsCost = Caches.Account.Config.BattlePassRoadConfig.GetPointsCost(pointsToBuy) });
     });
 

@@ -60,7 +60,7 @@ internal sealed partial class ChatListenerController
     private static void Remove(UserInfo user, ChatMessage message)
     {
         if (user.PublicId == Caches.Account.Player.Data.Id)
-            Cache.ClearClan(kickedFromClan: true);
+            Cache.ClearClan(kickedFromClan: message.Type == ChatMessageType.SystemMessageKickedOut);
         else
             Refresh(message, () => Cache.RemoveMember(user.PublicId)).Forget();
     }

@@ -77,8 +77,6 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
     /// <summary>Replaces the clan by the account's data after a login. Details are cleared, except the names of members.</summary>
     public override void UpdateCache(DataClan? data)
     {
-        // The player was removed from the clan while offline.
-        _kicked |= HasClan && string.IsNullOrEmpty(data?.Id);
         Forget();
         base.UpdateCache(data);
     }

@@ -24,7 +24,7 @@ public sealed partial class MetagameClanClient : IDisposable
         Pushes.Subscribe(IClans.ApplicationApproved, clan => Enter(clan).Forget());
         Pushes.Subscribe(IClanPackages.Claimed, purchaseId => NoteClaim(purchaseId.Parameter).Forget());
         Pushes.Subscribe(IClanPackages.Created, purchase => Cache.Packages.Update(purchase));
-        Pushes.Subscribe(IClans.RemovedFromClan, _ => Cache.ClearClan(kickedFromClan: true));
+        Pushes.Subscribe(IClans.RemovedFromClan, _ => NoteRemoval());
         Pushes.Subscribe(IChestHelps.ManyUpdated, many => Cache.Helps.Update(many.Requests));
         Pushes.Subscribe(IChestHelps.Updated, request => Cache.Helps.Update([request]));
         Pushes.Subscribe(IChestHelps.Deleted, request => Cache.Helps.Remove(request.RequestId));
@@ -199,6 +199,13 @@ public sealed partial class MetagameClanClient : IDisposable
         Pushes.Unsubscribe(IChestHelps.Updated);
         Pushes.Unsubscribe(IChestHelps.Deleted);
         Pushes.Unsubscribe(IClans.MemberStatusUpdated);
+    }
+
+    /// <remarks>The server repeats the message with each login, until the player has entered another clan.</remarks>
+    private void NoteRemoval()
+    {
+        if (Cache.HasClan)
+            Cache.ClearClan(kickedFromClan: true);
     }
 
     private Task Enter(DataClan clan)

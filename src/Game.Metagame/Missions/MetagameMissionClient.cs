@@ -33,9 +33,10 @@ public sealed partial class MetagameMissionClient
     /// <exception cref="RequestException">The server refused.</exception>
     public Task ReplaceMission(string missionId) => InFlight.Once(new Replacement(missionId), async () =>
     {
-        var answer = await Missions.ReplaceMission(new ReplaceMissionArgs { MissionID = missionId, GemsCost = Caches.MissionsCache.GemsCostToReplace });
-        using var _ = Caches.Account.Hold();
+        // Each replacement costs more than the one before, also if the player does not wait for the answer.
+        var price = Caches.MissionsCache.GemsCostToReplace;
         Rewards.Book(() => MissionRules.PayReplacement(Caches.Account));
+        var answer = await Missions.ReplaceMission(new ReplaceMissionArgs { MissionID = missionId, GemsCost = price });
         var missions = Caches.Account.Missions;
 
         // Keep the known state of the other missions: the player may have claimed one of them since the request was sent.

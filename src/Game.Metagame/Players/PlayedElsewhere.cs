@@ -7,6 +7,7 @@ using Game.Account.Players;
 using Game.Account.Tutorials;
 using Game.Metagame.Connection;
 using Game.Metagame.Modes;
+using Game.Metagame.Teams;
 using Game.Platform.Preferences;
 using Protos;
 
@@ -33,6 +34,7 @@ public sealed partial class PlayedElsewhere : IDisposable
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial GameModeSchedule Modes { get; }
+    [Dependency] private partial MetagameTeamClient Teams { get; }
     [Dependency] private static partial IMetagameClient Pushes { get; }
 
     public void Dispose() => Pushes.Unsubscribe(IPlayers.Experienced);
@@ -80,8 +82,8 @@ public sealed partial class PlayedElsewhere : IDisposable
         foreach (var instinct in Caches.Account.Inventory.Data.CharacterUpgrades.SelectMany(static upgrade => upgrade.AchievedPrimalInstincts?.Keys ?? []))
             PlayerPreferences.SetPrimalInstinctAsShown(instinct);
 
-        foreach (var slot in Modes.Slots.Where(slot => !Modes.IsLocked(slot)))
-            Modes.SeeGameMode(slot);
+        foreach (var slot in Modes.Slots)
+            Teams.Uncover(slot).Forget();
     }
 
     /// <summary>Marks the introductions for beginners as seen. An experienced player knows what they explain.</summary>

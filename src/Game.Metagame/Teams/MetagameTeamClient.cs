@@ -5,6 +5,7 @@ using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Metagame.Connection;
+using Game.Metagame.Modes;
 using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
 using Protos;
@@ -16,6 +17,7 @@ namespace Game.Metagame.Teams;
 [Listens]
 public sealed partial class MetagameTeamClient : IDisposable
 {
+    private readonly CancellationTokenSource _end = new();
     private readonly Reaction<Turn> _schedule;
     private Turn _turn = new(null, null);
 
@@ -34,6 +36,7 @@ public sealed partial class MetagameTeamClient : IDisposable
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private partial GameModeSchedule Schedule { get; }
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IMetagameConfigClient? Configs { get; }
     [Dependency] private static partial ITeams Teams { get; }
@@ -87,6 +90,27 @@ public sealed partial class MetagameTeamClient : IDisposable
         return Rewards.AddRewardsToCaches(Caches, (await GameModes.RevealGameMode(new RevealGameModeArgs { GameMode = key })).Rewards);
     }
 
+    /// <summary>Uncovers a new mode that the player already knows from a friend's team or another device, and claims the present for it.</summary>
+    public async Task Uncover(MetagameGameModeSlot slot)
+    {
+        if (Schedule.GetGameModeTag(slot) != GameModeTag.New || Cache.ActualTeamTeamGameModeSlotsGroup() != SlotsGroup)
+            return;
+
+        // The connection may be silenced during a match. Until the present is here, the mode stays covered, so that the player can still claim it.
+        await GameTask.Until(static () => !Pushes.IsSilenced, _end.Token);
+        try
+        {
+            if (!slot.IsEventSlot)
+                await RevealGameMode(slot.GetActiveGameMode(Now)?.Key ?? "");
+
+            Schedule.SeeGameMode(slot);
+        }
+        catch (RequestException failure)
+        {
+            Log.Warning($"The new mode in {slot.Key} stays covered: {failure.Message}");
+        }
+    }
+
     /// <returns>The reason why the player cannot invite this friend. The request was only sent if there is none.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<TeamInviteObstacle> InviteFriendToTeam(string friendId, OnlineStatus friendOnlineStatus)
@@ -130,6 +154,7 @@ public sealed partial class MetagameTeamClient : IDisposable
 
     public void Dispose()
     {
+        _end.Cancel();
         _schedule.Dispose();
         Pushes.Unsubscribe(ITeams.CharacterChanged);
         Pushes.Unsubscribe(ITeams.Updated);

@@ -13,8 +13,8 @@ using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
-using Game.Metagame.Modes;
 using Game.Metagame.Players;
+using Game.Metagame.Teams;
 using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
@@ -55,7 +55,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
-    [Dependency] private partial GameModeSchedule Schedule { get; }
+    [Dependency] private partial MetagameTeamClient Teams { get; }
     [Dependency] private partial IMatchHost Host { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -327,7 +327,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
         // The mode is not marked as new any more once the player has played it.
         if (Caches.TeamCache.ActualGameModeSlot is { } slot)
-            Schedule.SeeGameMode(slot);
+            Teams.Uncover(slot).Forget();
 
         if (!_type.IsTeamMatch())
             return;

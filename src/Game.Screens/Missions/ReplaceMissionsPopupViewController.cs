@@ -17,17 +17,19 @@ namespace Game.Screens.Missions;
 [Screen]
 public sealed partial class ReplaceMissionsPopupViewController : PopupController<ReplaceMissionsPopupView, MetagameMission>
 {
+    private int? _paid;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameMissionClient Client { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    /// <summary>The price in gems.</summary>
-    private int Price => Caches.MissionsCache.GemsCostToReplace;
+    /// <summary>The price in gems. The player pays before the server answers, and the next replacement may cost more.</summary>
+    private int Price => _paid ?? Caches.MissionsCache.GemsCostToReplace;
 
     [Bind] public string PriceText => Price > 0 ? Price.ToString(CultureInfo.InvariantCulture) : Localize("free");
     [Bind] public string Currency => Price > 0 ? "hard" : "free";
-    [Bind] public bool CanPay => Caches.PlayerCache.Gems >= Price;
+    [Bind] public bool CanPay => _paid != null || Caches.PlayerCache.Gems >= Price;
 
     [Bind] public string Title => Model.GetMissionNameLocalizedUnformatted();
     [Bind] public string FreeReplacements => Localize("free_mission_replace_label", Caches.Account.Config.MissionConfig.FreeMissionReplacesAmount);
@@ -45,6 +47,7 @@ public sealed partial class ReplaceMissionsPopupViewController : PopupController
             if (!await Missing.Cover("ReplaceMissionPopup", new ShopCurrency(0, Price)))
                 return;
 
+            _paid = Price;
             await Client.ReplaceMission(Model.Id);
             Close();
         }

@@ -47,6 +47,10 @@ public sealed class BattlePassTests : ServerTest
         await Refuses(() => IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = amount }));
         await IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = 10 });
         Assert.Equal((gems - 6, 10), await ann.Look(static account => (account.Wallet.Gems, BattlePassRules.Find(account)!.Score)));
+
+        // The client has not asked for the new battle pass yet.
+        Wait(Week);
+        await Refuses(() => IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = 10 }));
     }
 
     [Fact]

@@ -10,6 +10,15 @@ public sealed class PromotionTests : ServerTest
 {
     private const int Hour = 60 * 60;
 
+    private readonly PromotionPlan _plan = new()
+    {
+        Promotions =
+        {
+            new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { CoinRushInstance = new CoinRushSpec { ShopChestMultiplier = 2 } } },
+            Trophies(hours: 10, pauseHours: 6, multiplier: 2),
+        },
+    };
+
     [Fact]
     public async Task Promotions_come_and_go_for_everybody_who_asks()
     {
@@ -42,18 +51,19 @@ public sealed class PromotionTests : ServerTest
         Assert.Null((await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos?.TrophyMultiplierInstance);
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    [Fact]
+    public async Task A_promotion_for_trophies_that_has_ended_does_not_replace_a_running_one()
     {
-        Plans =
-        [
-            new PromotionPlan
-            {
-                Promotions =
-                {
-                    new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { CoinRushInstance = new CoinRushSpec { ShopChestMultiplier = 2 } } },
-                    new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { TrophyMultiplierInstance = new TrophyMultiplierSpec { Multiplier = 2 } } },
-                },
-            },
-        ],
-    };
+        _plan.Promotions.Insert(0, Trophies(hours: 16, pauseHours: 0, multiplier: 3));
+        var ann = await Login();
+        var promotion = (await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos.TrophyMultiplierInstance;
+        Assert.Equal(2, promotion.Multiplier);
+        Wait((long)promotion.EndTime - Now + 60);
+        Assert.Equal(3, (await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos.TrophyMultiplierInstance.Multiplier);
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [_plan] };
+
+    private static PlannedPromotion Trophies(uint hours, uint pauseHours, int multiplier) =>
+        new() { Hours = hours, PauseHours = pauseHours, Promotion = new LiveopsPromos { TrophyMultiplierInstance = new TrophyMultiplierSpec { Multiplier = multiplier } } };
 }

@@ -3,6 +3,7 @@ using Backend.Matches;
 using Game.Account.Characters;
 using Game.Account.Connection;
 using Game.Account.Matches;
+using Game.Account.Missions;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Teams;
@@ -261,17 +262,29 @@ public sealed class MatchmakingTests : ServerTest
         await Refuses(() => Find(ann, "solo"));
     }
 
-    /// <summary>The client has already added the match's result, and the login has replaced it with an account that does not contain it yet.</summary>
+    /// <summary>The client has already added the match's result, and an answer has replaced it with an account, or a part of one, that does not contain it yet.</summary>
     [Theory]
-    [InlineData(1, 1)]
-    [InlineData(60, 0)]
-    public async Task Who_logs_in_while_his_result_is_on_its_way_hears_that_it_has_come(int secondsSinceLogin, int calls)
+    [InlineData("login", 1, 1)]
+    [InlineData("login", 60, 0)]
+    [InlineData("missions", 1, 1)]
+    [InlineData("energy", 1, 1)]
+    [InlineData("profile", 1, 0)]
+    public async Task Who_gets_his_account_while_his_result_is_on_its_way_hears_that_it_has_come(string request, int secondsSince, int calls)
     {
         var ann = await Login();
         await using var room = await OpenRoom("first", 7001);
         await Search(ann, "solo");
-        ann = await Login(ann.Welcome.Token);
-        Wait(secondsSinceLogin);
+        Wait(seconds: 60);
+        if (request == "login")
+            ann = await Login(ann.Welcome.Token);
+        else if (request == "missions")
+            await IMissions.Over(ann).GetMissions();
+        else if (request == "energy")
+            await IPlayers.Over(ann).RefillEventEnergy(new DefaultArgs());
+        else
+            await IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id });
+
+        Wait(secondsSince);
         await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
         Assert.Equal(calls, (await ann.Hear(ILogin.Outdated)).Count);
     }

@@ -286,6 +286,27 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Agree();
     }
 
+    /// <summary>This device still shows the clan when it logs in again.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_left_on_another_device_was_not_thrown_out(bool isThrownOut)
+    {
+        Config.ConfigClan.Rank.Permissions["officer"] = new ConfigClanPermissions { Remove = { "owner" } };
+        Login();
+        var (bob, bobId) = Join(Runtime.Get<MetagameClanClient>());
+        Wait(Clans.PromoteMember(new DefaultArgs { Parameter = bobId }));
+        var self = Account.Player.Data.Id;
+        var other = Connect();
+        Wait(ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token }));
+        Wait(IClans.Over(isThrownOut ? bob : other).RemoveMember(new DefaultArgs { Parameter = self }));
+        Assert.True(Cache.HasClan);
+        LogInAgain();
+        Assert.Equal((false, isThrownOut), (Cache.HasClan, Cache.KickedFromClan));
+        LogInAgain();
+        Assert.Equal(isThrownOut, Cache.KickedFromClan);
+    }
+
     [Fact]
     public void Both_sides_come_to_the_same_whoever_helps_whom()
     {

@@ -95,14 +95,14 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
                 _done.Add("mission");
                 break;
             case 5 when missions.DailyMissions.Where(mission => MissionRules.CanReplace(mission, Now)).ToArray() is { Length: > 0 } open && missions.GemsCostToReplace < 50:
-                var replacement = Missions.ReplaceMission(open[_random.Next(open.Length)].Id);
+                Task[] replacements = [.. open.Take(_random.Next(open.Length) + 1).Select(mission => Missions.ReplaceMission(mission.Id))];
                 _done.Add("replaced");
 
-                // Some players claim the next mission before the answer arrives.
+                // Some players replace several missions and claim the next one before the first answer arrives.
                 if (missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } next)
                     Assert.NotEmpty(Wait(Missions.ClaimMission(next.Id)).Rewards);
 
-                Wait(replacement);
+                Wait(Task.WhenAll(replacements));
                 break;
             case 5 when missions.TimeToExpire() <= 0:
                 Wait(Missions.GetMissions());
@@ -113,7 +113,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
                 Assert.NotEmpty(Wait(PassClient.Claim(isPremium)).Rewards);
                 _done.Add(isPremium ? "premium tier" : "free tier");
                 break;
-            case 7 when _random.Next(10) == 0 && BattlePassRules.GetMostPointsToBuy(Account) is > 0 and var most:
+            case 7 when _random.Next(10) == 0 && BattlePassRules.GetMostPointsToBuy(Account, Now) is > 0 and var most:
                 Wait(PassClient.PurchaseBattlePassPoints(_random.Next(Math.Min(most, 30)) + 1));
                 _done.Add("points");
                 break;

@@ -1,6 +1,8 @@
 using Backend.Hosting;
 using Backend.Modes;
+using Game.Account.Modes;
 using Game.Account.Routes;
+using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Google.Protobuf;
 using Protos;
@@ -37,6 +39,22 @@ public sealed partial class NewModePlayTests : BothSidesTest
         Frames(1, seconds: 7200);
         Assert.Empty(Wait(Client.RevealGameMode("duo")).Rewards);
         Assert.Equal(gold + 50, Account.Wallet.Gold);
+        Agree();
+    }
+
+    /// <summary>The player has played the mode in a friend's team or on another device.</summary>
+    [Fact]
+    public void A_mode_that_needs_no_uncovering_any_more_pays_as_well()
+    {
+        Login();
+        WaitForTurn();
+        var (gold, schedule) = (Account.Wallet.Gold, Runtime.Get<GameModeSchedule>());
+        var duo = schedule.FindOpen(GameModeType.Duo)!;
+        Assert.Equal(GameModeTag.New, schedule.GetGameModeTag(duo));
+        Wait(Client.Uncover(duo));
+        Assert.Null(schedule.GetGameModeTag(duo));
+        Assert.Equal(gold + 50, Account.Wallet.Gold);
+        Assert.Empty(Wait(Client.RevealGameMode("duo")).Rewards);
         Agree();
     }
 

@@ -82,13 +82,13 @@ public sealed class ClanSearchTests : ScreenTest
     }
 
     [Fact]
-    public void Who_lost_his_clan_while_nobody_could_tell_him_learns_it_later()
+    public void Who_has_left_his_clan_on_another_device_sees_it_no_longer()
     {
         Open<ClanScreenViewController>();
         Runtime.Get<Game.Metagame.MetagameCacheCollection>().ClanCache.UpdateCache(null);
         Wait(1);
         Assert.False(Top is ClanScreenViewController);
-        See("You're not in that clan any more");
+        Assert.DoesNotContain("You're not in that clan any more", Texts);
     }
 
     [Fact]
