@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Account.Modes;
 using Game.Match.Analytics;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -336,6 +337,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             CharLevel = profile.CharacterLevel,
             DisconnectDeltaTick = DisconnectTickOf(profile.PlayerId),
             ConsumablesPurchases = { stats.GetComponent<ConsumablesPurchaseController>() is { } shop ? shop.ConsumablesPurchases : [] },
+            IsDeathmatch = referee.GameMode.IsDeathmatch(),
         };
     }
 
