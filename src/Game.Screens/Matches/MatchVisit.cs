@@ -265,6 +265,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         {
             LastMatchGameMode = Mode,
             BeatenBy = booked.HasWon ? "" : _beatenBy,
+
+            // Whoever gives up early gets no gold, whatever the day has brought.
+            IsGoldOfDayWon = booked.IsGoldOfDayWon && !HasLeft,
             SecondsLasted = Math.Min(GameCore.MatchReferee!.SecondsSinceMatchStarted, data.TimeSurvivedInSeconds),
         };
         _reporter.End(Result);
