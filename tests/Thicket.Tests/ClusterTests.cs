@@ -25,6 +25,10 @@ public sealed class ClusterTests : AccountsTest
         second.StartMatch();
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, bob, second);
 
+        // Whoever leaves before that wins nothing.
+        second.KillBots();
+        ann.Until(static () => GameCore.MatchReferee!.TeamManager.AliveTeamsCount == 2, bob, second);
+
         services.Nats.Kill();
         services.Etcd.Kill();
         ann.LeaveMatch(bob, second);

@@ -435,7 +435,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         }
 
         var before = Read();
-        server.Win();
+        server.KillBots();
         Assert.True(SpinWait.SpinUntil(
             () =>
             {

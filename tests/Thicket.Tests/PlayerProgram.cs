@@ -408,8 +408,8 @@ internal sealed class ServerProgram : IProgram, IDisposable
         GameCore.MatchReferee!.Cheats.ForceStartMatch();
     }
 
-    /// <summary>Kills all bots, so that the only player wins the match.</summary>
-    public void Win()
+    /// <summary>Kills all bots. A player who is alone in the match wins.</summary>
+    public void KillBots()
     {
         using var _ = _program.Runtime.Enter();
         GameCore.MatchReferee!.Cheats.KillAllBots();

@@ -56,7 +56,7 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
         if (!section.Data.CharStats.TryGetValue(result.Char, out var stats))
             section.Data.CharStats.Add(result.Char, stats = new PlayerCharStats());
 
-        var hasWon = result.RankPosition == 1;
+        var hasWon = result.IsWin;
         stats.MatchesPlayed++;
         stats.MatchesWon += hasWon ? 1u : 0;
         stats.Kills += (uint)result.Kills.Count;

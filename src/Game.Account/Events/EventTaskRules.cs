@@ -47,7 +47,7 @@ public static class EventTaskRules
             Kill when task.Opponent is { Length: > 0 } opponent => match.Kills.Count(kill => kill.OtherCharID == opponent),
             Kill => (task.PlayedChar.Length == 0 || task.PlayedChar == match.Char) && (task.Skin.Length == 0 || task.Skin == skin) ? match.AnimalKills : 0,
             KillGuard => match.GuardKills,
-            Placement => match.RankPosition.ToString(CultureInfo.InvariantCulture) == task.GetArgument("placement") ? 1 : 0,
+            Placement => (match.IsWin ? 1 : match.RankPosition).ToString(CultureInfo.InvariantCulture) == task.GetArgument("placement") ? 1 : 0,
             PlayMatch => 1,
             _ => 0,
         };

@@ -200,14 +200,16 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return Position + (way.Length() < ShortestPlan ? Direction(way) * ShortestPlan : way);
     }
 
-    /// <summary>Leaves the burning part of the arena and dangerous ground.</summary>
+    /// <summary>Leaves the burning part of the arena, or dangerous ground inside. With both goals at once, the bot would run to and fro.</summary>
     public void GoToSafeArea()
     {
-        if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
-            GoTo(refuge);
-
         if (bot.Safety.IsRedZoneSafe(Position))
+        {
+            if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
+                GoTo(refuge);
+
             return;
+        }
 
         // Searching a path across the arena takes long, so the present one is kept while it leads inside.
         if (!Path.HasPath || !BotSafety.IsRedZoneExtraSafe(Path.TargetPosition))

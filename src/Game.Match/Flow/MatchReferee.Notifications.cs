@@ -42,11 +42,11 @@ public partial class MatchReferee
 
     [TargetCall] public partial void TargetRuleSync(NetworkConnection connection, string rulesType, byte[] serverData);
 
-    [ClientCall] public partial void RpcSyncNumBots(byte bots);
+    [ClientCall(LastsUntil = nameof(RpcSyncNumBots))] public partial void RpcSyncNumBots(byte bots);
 
     [ClientCall] public partial void RpcRuleSync(string rulesType, byte[] serverData);
 
-    [ClientCall(Channel = 2)] public partial void RpcShowLegendarySpawnVfx(Vector3 location, int ticksToRespawn);
+    [ClientCall(LastsUntil = nameof(TargetOnLegendarySpawned))] public partial void RpcShowLegendarySpawnVfx(Vector3 location, int respawnTick);
 
     [ClientCall(Channel = 2)] public partial void RpcUniqueInteraction(UniqueInteractionsStruct interaction);
 
@@ -91,12 +91,12 @@ public partial class MatchReferee
     }
 
     /// <summary>Announces a legendary guard before it appears.</summary>
-    private void OnRpcShowLegendarySpawnVfx(Vector3 location, int ticksToRespawn)
+    private void OnRpcShowLegendarySpawnVfx(Vector3 location, int respawnTick)
     {
         LegendaryGuardPlace = location;
         var config = Core.CurrentRuleset.BotsConfigObject;
         if (config.Exists() && config.LegendaryGuardSpawnVfx is var announcement && announcement.Exists())
-            announcement.Instantiate(location, Quaternion.Identity).GetComponent<GuardUniqueVfxController>()!.TicksToRespawn = ticksToRespawn;
+            AddStartHandler(_ => announcement.Instantiate(location, Quaternion.Identity).GetComponent<GuardUniqueVfxController>()!.TicksToRespawn = respawnTick - Tick);
     }
 
     private void NotifyChangeState(MatchState oldState, MatchState newState, bool isServer) =>

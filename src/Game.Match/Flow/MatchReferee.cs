@@ -236,7 +236,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             _networkServer.SendUpdateMatchData(Notices.PlayerMatchData);
     }
 
-    /// <summary>On the server, ends the match because all players have left. Players who still lived have lost.</summary>
+    /// <summary>On the server, ends the match because all players have left. Players who still lived have given up.</summary>
     /// <returns>A task that ends when the metagame server has received all results, or could not be reached.</returns>
     public Task Abandon()
     {
@@ -487,12 +487,12 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     /// <summary>
     /// Ends a match that all players have left, so that bots do not keep others waiting for the next one. Players who
-    /// still lived have lost.
+    /// still lived have given up.
     /// </summary>
     private void FinishDeserted()
     {
         foreach (var player in PlayersCollection.RealPlayersPool.Players.ToArray())
-            Notices.NotifyPlayerMatchEnded(player, attacker: null, PlayerGameResultType.Loser);
+            Notices.NotifyPlayerMatchEnded(player, attacker: null, PlayerGameResultType.Loser, hasGivenUp: true);
 
         FinishMatch([], [], mvpNetId: 0);
     }

@@ -2,6 +2,7 @@ using Engine.Network;
 using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Hosting;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -291,9 +292,9 @@ internal sealed partial class PlayerEntry : IDisposable
         var character = Players.RealPlayersPool.GetPlayerObject(playerId);
         if (character.Exists())
         {
-            character.GetComponent<AbilitySystem>()?.EndRuns();
+            EndSpecial(character);
             SendInitialData(character, SendInitialDataSource.PlayerReconnect);
-            character.GetComponent<GameInventoryController>()!.SendCooldowns();
+            character.GetComponent<GameInventoryController>()!.InformOwner();
             _referee.SyncRules(connection);
         }
         else if (Defines.ReconnectAsSpectator && Players.IsSpectator(playerId) && _referee.Notices.GetMissedEnd(playerId) is { } missed)
@@ -306,6 +307,14 @@ internal sealed partial class PlayerEntry : IDisposable
             _referee.Count("gameplay.referees.reconnect_failed", ("in_spectator", Players.IsSpectator(playerId).ToString()), ("reconnect_enabled", Defines.ReconnectAsSpectator.ToString()));
             Refuse(connection, MatchErrorType.PlayerNotFound_02, playerId, "the player has no character any more");
         }
+    }
+
+    /// <summary>Ends what the character is doing: the player's new client has not seen its beginning, and could neither steer nor end it.</summary>
+    private static void EndSpecial(SceneObject character)
+    {
+        character.GetComponent<AbilitySystem>()?.EndRuns();
+        if (character.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special) is { HasAbilityGraph: false })
+            character.GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(InventorySlotType.Special), sendToServer: true, serverValidation: false);
     }
 
     /// <summary>Handles a player who gives up: the running match is lost, a lobby costs nothing. A bot plays on for the player.</summary>

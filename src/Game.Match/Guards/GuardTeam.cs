@@ -163,7 +163,7 @@ public sealed partial class RespawnGuardTeam : GuardTeam
         _spawnedGuardsCount++;
         var place = area.GetRandomPosition();
         if (IsLegendary)
-            referee.RpcShowLegendarySpawnVfx(place, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
+            referee.RpcShowLegendarySpawnVfx(place, GameCore.Tick + GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
 
         await GameTask.Delay(RespawnCooldownInSeconds);
 

@@ -158,7 +158,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         {
             ChooseLegendaryPoint();
             if (_nextLegendarySpawn is { } next)
-                referee.RpcShowLegendarySpawnVfx(next.Position, _ticksToNextLegendaryRespawn);
+                referee.RpcShowLegendarySpawnVfx(next.Position, GameCore.Tick + _ticksToNextLegendaryRespawn);
         }
 
         if (_ticksToNextLegendaryRespawn > 0)

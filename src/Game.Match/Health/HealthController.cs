@@ -434,6 +434,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     protected override void StartClientCallback()
     {
+        LastChangeHealthOrigin = GetHealthOrigin();
         if (!IsServer && IsOnGround && _death.CanLieDown)
             StartRoutine(ShowOnGround());
     }

@@ -277,13 +277,14 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => BufferMode.DelaySlot(slotType, 0);
 
-    /// <summary>On the server, sends the present cooldowns and charges to a player who has come back. Without this, all skills would look ready.</summary>
-    public void SendCooldowns()
+    /// <summary>On the server, sends cooldowns, charges and offered exchanges to a player who has come back: only the owner's client knows them.</summary>
+    public void InformOwner()
     {
+        TargetRpcUpdateInventoryPossibleExchange(_exchange.Offered);
         foreach (var slot in SkillSlots.All)
         {
             if (GetSkillInSlot(slot) is { } skill)
-                TargetRpcRenewSkill(slot, skill.GetProfileData());
+                TargetRpcRenewSkill(slot, skill.GetProfileData(), GetSkillUsedId(slot));
         }
     }
 
@@ -381,7 +382,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [TargetCall] public partial void TargetRpcSetTick(NetworkConnection? connection, InventorySlotType slot, int tick);
     [TargetCall] public partial void TargetRpcReduceSpecialCooldown(float percentToReduce);
     [TargetCall] public partial void TargetRpcSetSpecialCooldown(int nextAvailableTick);
-    [TargetCall] private partial void TargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data);
+    [TargetCall] private partial void TargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId);
     [TargetCall(Channel = 2)] internal partial void TargetRpcResetCooldown(int slot);
     [TargetCall(Channel = 2)] internal partial void TargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction);
     [TargetCall(Channel = 2)] internal partial void TargetRpcGiveBackUse(InventorySlotType slotType);
@@ -485,7 +486,12 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetTick(InventorySlotType slot, int tick) => SetTick(slot, tick);
     private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
-    private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data) => AddStartHandler(_ => _placing.Read(slot, data));
+    private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId) => AddStartHandler(_ =>
+    {
+        _placing.Read(slot, data);
+        _cooldowns.ContinueAfter(slot, usedId);
+    });
+
     private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
     private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => Uses.Confirm(slotType, usedTick, charges, cooldownReduction);
     private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _inputController!.TakeBack(slotType, NetworkErrorType.CantUse);

@@ -106,6 +106,9 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
     /// <summary>The number of a slot's latest use, which tells its uses apart.</summary>
     public int GetSkillUsedId(InventorySlotType slot) => _usedSkillId[(int)slot];
 
+    /// <summary>Sets the number of a slot's latest use, for a client that has not seen the earlier ones.</summary>
+    public void ContinueAfter(InventorySlotType slot, int usedId) => _usedSkillId[(int)slot] = usedId;
+
     public void IncrementUsedSkillId(InventorySlotType slot) => _usedSkillId[(int)slot]++;
 
     /// <summary>The remaining share of the cooldown, from 0 to 1; 1 while the skill's effect lasts.</summary>

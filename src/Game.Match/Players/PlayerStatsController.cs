@@ -46,10 +46,10 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     public IReadOnlyList<PlayerStatsKillData> KillsData => _killsData;
 
     /// <summary>The tick at which the player last damaged somebody; 0 for never.</summary>
-    public int LastStrikeTick { get; private set; }
+    internal int LastStrikeTick { get; private set; }
 
     /// <summary>The tick at which the player was last damaged; 0 for never.</summary>
-    public int LastWoundTick { get; private set; }
+    internal int LastWoundTick { get; private set; }
 
     /// <summary>The distance run on land, in world units.</summary>
     public int MilesRan => (int)_ran;
@@ -57,7 +57,7 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     public int MilesSwan => (int)_swam;
 
     /// <summary>The longest time in seconds without a step.</summary>
-    public int SecondsStandStill => _maxTicksStandStill / GameConstants.TicksPerSecond;
+    internal int SecondsStandStill => _maxTicksStandStill / GameConstants.TicksPerSecond;
 
     public int TimeSurvivedInSeconds => (DeadTime > 0 ? DeadTime : Tick) / GameConstants.TicksPerSecond;
 

@@ -37,6 +37,9 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>The visible effects, for clients that receive the player later.</summary>
     [Sync] internal partial StatusSyncData StatusSyncData { get; set; }
 
+    /// <summary>The server's own list of values, so that clients that receive the player later begin with the present ones.</summary>
+    [Sync] private partial StatusValuesSyncData PresentValues { get; set; }
+
     public PlayerController? Controller { get; set; }
 
     internal StatusSystemConfig Config => _config;
@@ -183,6 +186,14 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         Controller = GetComponent<PlayerController>();
         Applications.Setup();
         Values.Setup(_config.StatusValues);
+    }
+
+    protected override void StartServerCallback() => PresentValues = Values.Shared;
+
+    protected override void StartClientCallback()
+    {
+        if (!IsServer)
+            Values.Receive(PresentValues);
     }
 
     private static void OnRpcLogOnClient(string message) => Reports.Log(message);

@@ -9,6 +9,9 @@ internal sealed partial class StatusValues(StatusSystem carrier, StatusDebugger 
     private float[] _values = [];
     private bool _hasAnyChanged;
 
+    /// <summary>The list itself, not a copy.</summary>
+    public StatusValuesSyncData Shared => new(_values);
+
     public float this[int key] => _values[key];
 
     public void Setup(IReadOnlyList<StatusValue> values) => _values = [.. values.Select(static value => value.DefaultValue)];
@@ -52,7 +55,7 @@ internal sealed partial class StatusValues(StatusSystem carrier, StatusDebugger 
             return;
 
         _hasAnyChanged = false;
-        carrier.RpcOnStatusValueChanged(new StatusValuesSyncData(_values));
+        carrier.RpcOnStatusValueChanged(Shared);
     }
 
     public void Receive(StatusValuesSyncData data)

@@ -36,6 +36,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private GameModeType _mode;
     private int _playersAlive;
     private double? _watchingSince;
+    private bool _hasStarted;
     private bool _hasFinished;
     private HudLayout _seen;
     private HudLayout _toldOf;
@@ -88,18 +89,17 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     public void OnMatchStartRunning(bool isServer)
     {
-        if (isServer || IsOnboarding)
-            return;
-
-        Analytics.Counters.SetInt(GameInventoryHolder.CollectedCounter, 0);
-        var fighter = new Fighter(Caches);
-        Analytics.Send(new Started(
-            _matchId, _mode, fighter.Character, fighter.Skin, fighter.UpgradeInfo, fighter.Level, fighter.StickerDeck, new Strength(Caches, fighter),
-            Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
-            Caches.InventoryCache.GetUnlockedCharacters().Count, new Company(Caches), Region.Id, OpenedFromSagaMap: IsFromSagaMap, SagaMapSelectedLevel, AsyncLoad: true, TeamParameters.Of(Caches, _mode)));
+        if (!isServer)
+            Start();
     }
 
-    public void OnReceiveInitialData(MatchInitialStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
+    /// <summary>Also begins the match of a player who comes late. The match of a player who comes back has begun before.</summary>
+    public void OnReceiveInitialData(MatchInitialStruct data)
+    {
+        _playersAlive = data.PlayersCount + data.GuardsCount;
+        if (!_exit!.IsReturn && GameCore.MatchReferee is { State: MatchState.Running })
+            Start();
+    }
 
     public void OnSomeoneDies(SomeoneDiesStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
 
@@ -200,6 +200,20 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private static string Seconds(double seconds) => ((float)seconds).ToString(CultureInfo.InvariantCulture);
 
     private static int SecondsInMatch => GameCore.MatchReferee!.TicksSinceMatchStarted / GameConstants.TicksPerSecond;
+
+    private void Start()
+    {
+        if (_hasStarted || IsOnboarding)
+            return;
+
+        _hasStarted = true;
+        Analytics.Counters.SetInt(GameInventoryHolder.CollectedCounter, 0);
+        var fighter = new Fighter(Caches);
+        Analytics.Send(new Started(
+            _matchId, _mode, fighter.Character, fighter.Skin, fighter.UpgradeInfo, fighter.Level, fighter.StickerDeck, new Strength(Caches, fighter),
+            Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
+            Caches.InventoryCache.GetUnlockedCharacters().Count, new Company(Caches), Region.Id, OpenedFromSagaMap: IsFromSagaMap, SagaMapSelectedLevel, AsyncLoad: true, TeamParameters.Of(Caches, _mode)));
+    }
 
     /// <summary>Reports that the match has been loaded.</summary>
     private void Arrive()

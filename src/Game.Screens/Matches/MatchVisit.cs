@@ -260,14 +260,18 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_type == MatchType.TutorialMatch)
             FinishLesson(data);
 
-        Result = SummaryScreenModel.Book(_matchId, _type, data) with
+        var booked = SummaryScreenModel.Book(_matchId, _type, data);
+        Result = booked with
         {
             LastMatchGameMode = Mode,
-            BeatenBy = data.RankPosition > 1 ? _beatenBy : "",
+            BeatenBy = booked.HasWon ? "" : _beatenBy,
+
+            // Whoever gives up early gets no gold, whatever the day has brought.
+            IsGoldOfDayWon = booked.IsGoldOfDayWon && !HasLeft,
             SecondsLasted = Math.Min(GameCore.MatchReferee!.SecondsSinceMatchStarted, data.TimeSurvivedInSeconds),
         };
         _reporter.End(Result);
-        Remember(data.RankPosition);
+        Remember(data.RankPosition, booked.HasWon);
     }
 
     /// <summary>Notes the killer. The message may come before or after the result.</summary>
@@ -316,13 +320,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     }
 
     /// <summary>Stores data of the last match for other screens, and the team mates as suggestions for friends.</summary>
-    private void Remember(int rank)
+    private void Remember(int rank, bool hasWon)
     {
-        Caches.PlayerCache.PositionOnLastMatch = PlayerPreferences.LastMatchRank = rank;
+        Caches.PlayerCache.PositionOnLastMatch = rank;
+        PlayerPreferences.LastMatchRank = hasWon ? 1 : rank;
         if (Mode?.Spec is { } mode)
             Caches.PlayerCache.PositionOnLastMatchFromLast = mode.GetMaxPlayers() + (int)mode.NumberOfGuards - rank + 1;
 
-        if (rank == 1)
+        if (hasWon)
             PlayerPreferences.RatingPopupWinsCount++;
 
         // The mode is not marked as new any more once the player has played it.

@@ -1,4 +1,3 @@
-using Game.Match.Flow;
 using Game.Match.Players;
 using Protos;
 
@@ -7,21 +6,21 @@ namespace Game.Screens.Results;
 /// <summary>Converts the result of a match into the message for the metagame server.</summary>
 public static class MatchReports
 {
-    /// <param name="charId">The animal that the player has played.</param>
-    public static PlayerExitArgs Describe(this MatchEndedStruct match, string charId) => new()
+    public static PlayerExitArgs Describe(this SummaryScreenModel result) => new()
     {
-        Char = charId,
-        ChestUnits = match.ChestUnitsGained,
-        GoldReceived = match.Gold,
-        ScoreDelta = match.TrophiesDelta,
-        Kills = { (match.KillsData ?? []).Select(static kill => PlayerStatsKillData.Parse(kill).GetProto()) },
-        RankPosition = match.RankPosition,
-        MilesRan = match.MilesRan,
-        MilesSwan = match.MilesSwan,
-        MedkitsUsed = match.MedkitsUsed,
-        SecondsStandStill = match.SecondsStandStill,
-        TeamSize = match.TeamSize,
-        HasMostKills = match.HasMostKills,
-        IsPayingEnergy = match.IsPayingEnergy,
+        Char = result.CharId,
+        ChestUnits = result.Match.ChestUnitsGained,
+        GoldReceived = result.Match.Gold,
+        ScoreDelta = result.Match.TrophiesDelta,
+        Kills = { (result.Match.KillsData ?? []).Select(static kill => PlayerStatsKillData.Parse(kill).GetProto()) },
+        RankPosition = result.Match.RankPosition,
+        MilesRan = result.Match.MilesRan,
+        MilesSwan = result.Match.MilesSwan,
+        MedkitsUsed = result.Match.MedkitsUsed,
+        SecondsStandStill = result.Match.SecondsStandStill,
+        TeamSize = result.Match.TeamSize,
+        HasMostKills = result.Match.HasMostKills,
+        IsPayingEnergy = result.Match.IsPayingEnergy,
+        IsDeathmatch = result.IsDeathmatch,
     };
 }

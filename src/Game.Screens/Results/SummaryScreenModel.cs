@@ -64,6 +64,11 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The final score of two teams; null in other modes.</summary>
     public MatchOverview? Overview { get; init; }
 
+    public bool IsDeathmatch => MatchType == MatchType.TeamDeathMatch;
+
+    /// <summary>Whether the player has won. A deathmatch is won by the whole team.</summary>
+    public bool HasWon => PlayerExitArgsExtensions.IsWinningPlace(Match.RankPosition, IsDeathmatch);
+
     public int BonusStars => Match.ChestUnitsBonus;
 
     /// <summary>The stars without the bonus.</summary>
@@ -99,21 +104,21 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             IsPayingEnergy = match.IsPayingEnergy,
         };
         var energy = caches.PlayerCache.EventEnergyAmount;
-        Runtime.Current.Get<MatchProgress>().Finish(match.Describe(charId), match.WonChest ? match.Chest : null, match.ChestSecondsToOpenOverride, match.GemsSpent);
-        var summary = FindEvent(caches, match, charId);
+        Runtime.Current.Get<MatchProgress>().Finish(before.Describe(), match.WonChest ? match.Chest : null, match.ChestSecondsToOpenOverride, match.GemsSpent);
+        var summary = before.FindEvent(caches);
         if (summary is { IsEventMatch: true })
             new LiveEventReports().EndMatch(matchId, charId, before.CharTrophies, energy, summary.TotalMatchScore);
 
         return before with { Event = summary, TrophiesDelta = caches.PlayerCache.TrophiesDelta };
     }
 
-    private static EventSummaryScreenModel? FindEvent(MetagameCacheCollection caches, MatchEndedStruct match, string charId)
+    private EventSummaryScreenModel? FindEvent(MetagameCacheCollection caches)
     {
         if (caches.LiveOpsEventsCache.SpecialEvent is not { } special)
             return null;
 
-        var (result, skin) = (match.Describe(charId), $"{charId}_{CharacterRules.Find(caches.Account, charId)?.ActiveSkin ?? 0}");
-        return EventSummaryScreenModel.Of(special, match.IsPayingEnergy, special.Tasks.Select(task => EventTaskCounter.Of(task, result, skin)));
+        var (result, skin) = (this.Describe(), $"{CharId}_{CharacterRules.Find(caches.Account, CharId)?.ActiveSkin ?? 0}");
+        return EventSummaryScreenModel.Of(special, Match.IsPayingEnergy, special.Tasks.Select(task => EventTaskCounter.Of(task, result, skin)));
     }
 }
 

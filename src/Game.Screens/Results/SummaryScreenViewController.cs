@@ -72,14 +72,13 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(Model.CharId, Character?.ActiveSkin ?? 0);
 
-    /// <summary>Whether the player has won. In a team deathmatch, rank 1 is the winning team's best player, and rank 2 its other members.</summary>
-    [Bind] public bool HasWon => Model.Match.RankPosition <= (IsDeathmatch ? 2 : 1);
+    [Bind] public bool HasWon => Model.HasWon;
 
     [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
 
     [Bind]
     public string Place =>
-        IsDeathmatch ? Localize(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
+        Model.IsDeathmatch ? Localize(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
         : HasWon ? Localize("victory")
         : Localize(Model.Match.TeamSize > 1 ? "player_death_message" : "results_view_place_prefix", Model.Match.RankPosition);
 
@@ -87,7 +86,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
 
     /// <summary>Tells who or what has beaten the player. In a team, the names of the team mates take this place.</summary>
-    [Bind] public string Defeat => !IsInTeam && !IsDeathmatch && Model.BeatenBy.Length > 0 ? Localize("summary_beaten_by", Model.BeatenBy) : "";
+    [Bind] public string Defeat => !IsInTeam && !Model.IsDeathmatch && Model.BeatenBy.Length > 0 ? Localize("summary_beaten_by", Model.BeatenBy) : "";
 
     /// <summary>The animal as the player has dressed it, with its progress to the next level.</summary>
     [Bind] public ShownCharacter? Shown => Character == null ? null : _shown ??= new ShownCharacter(Model.CharId);
@@ -147,8 +146,6 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public int SecondsLeft => Math.Max(0, (int)(_readyUntil.Value - Caches.Clock.Now()));
 
     private MetagameCharacter? Character => Caches.InventoryCache.GetMetagameCharacter(Model.CharId);
-
-    private bool IsDeathmatch => Model.MatchType == MatchType.TeamDeathMatch;
 
     private bool IsInTeam => Caches.TeamCache.ActualTeam is { IsValid: true, Size: > 1 } && Model.Match.TeamSize > 1;
 

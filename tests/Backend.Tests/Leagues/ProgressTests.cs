@@ -42,11 +42,11 @@ public sealed class ProgressTests : ServerTest
         Assert.Equal((100u, 2u, 94 + 22), await Look(ann));
 
         Wait(seconds: Day);
-        await Finish(ann, new PlayerExitArgs { Char = "cat", GoldReceived = 40 });
+        await Finish(ann, new PlayerExitArgs { Char = "cat", GoldReceived = 40, RankPosition = 2, IsDeathmatch = true });
         Assert.Equal((100u, 2u, 116 + 44), await Look(ann));
 
         var stats = await ann.Look(static account => account.Get<PlayerStats>().Data);
-        Assert.Equal((3u, 1u, 1u, 0u), (stats.CharStats["cat"].MatchesPlayed, stats.CharStats["cat"].MatchesWon, stats.WinStreakMax, stats.WinStreakCurrent));
+        Assert.Equal((3u, 2u, 1u, 1u), (stats.CharStats["cat"].MatchesPlayed, stats.CharStats["cat"].MatchesWon, stats.WinStreakMax, stats.WinStreakCurrent));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Game.Account.Configuration;
+using Game.Account.Events;
 using Game.Account.Missions;
 using Protos;
 
@@ -73,6 +74,21 @@ public sealed class MissionTests
 
         MissionRules.FinishMatch(_account, Match, Now);
         Assert.Equal(after, mission.Score);
+    }
+
+    /// <summary>The best player of the winning team is first, the others are second, and the beaten team is fourth.</summary>
+    [Theory]
+    [InlineData(1, true, 1)]
+    [InlineData(2, true, 1)]
+    [InlineData(4, true, 0)]
+    [InlineData(2, false, 0)]
+    public void A_deathmatch_is_won_by_the_whole_team(int place, bool isDeathmatch, int wins)
+    {
+        var (mission, row) = (Deal("win_round", score: 0), Deal("win_round_row", score: 0));
+        var match = new PlayerExitArgs { RankPosition = place, IsDeathmatch = isDeathmatch };
+        MissionRules.FinishMatch(_account, match, Now);
+        Assert.Equal((wins, wins), (mission.Score, row.Score));
+        Assert.Equal(wins, new EventTask { Type = EventTaskRules.Placement, Arguments = { ["placement"] = "1" } }.CountIn(match, ""));
     }
 
     [Fact]

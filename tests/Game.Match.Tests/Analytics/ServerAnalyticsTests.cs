@@ -1,4 +1,5 @@
 using Game.Match.Hosting;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Google.Protobuf;
@@ -40,9 +41,13 @@ public sealed class ServerAnalyticsTests : IDisposable
         match.ServerSide.Runtime.Get<ServerDefines>().HttpMetaAddr = _collector.Address;
         match.Join("ann");
         match.Wait(3);
-        match.ServerSide.Run(static () => GameCore.MatchReferee!.GuardManager.SpawnGuard(3, isUnique: false));
+        match.ServerSide.Run(static () =>
+        {
+            GameCore.MatchReferee!.GuardManager.SpawnGuard(3, isUnique: false);
+            DeathMatchBehaviour.RulesetDataTdm!.MatchDuration = 10;
+        });
         var players = match.Referee.PlayersCollection.AllInGamePlayers.Count;
-        match.Wait(185);
+        match.Wait(12);
         Assert.True(SpinWait.SpinUntil(() => _collector.Asked.Count >= players, TimeSpan.FromMinutes(1)));
         Thread.Sleep(1000);
         Assert.Equal(players, _collector.Asked.Count);

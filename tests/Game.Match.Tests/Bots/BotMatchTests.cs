@@ -615,6 +615,28 @@ public sealed class BotMatchTests
         Assert.InRange(still, 0, 4);
     }
 
+    /// <summary>With a second goal, the nearest ground that does not burn, the bot would run to and fro.</summary>
+    [Fact]
+    public void A_bot_on_burning_ground_outside_the_zone_has_one_goal()
+    {
+        var (match, _) = OpenMatch.Hosted("ann");
+        using var hosted = match;
+        match.ServerSide.Run(() =>
+        {
+            LayGround(200);
+            var (biomes, bot) = (GameCore.Instance!.BiomeManager, match.Referee.PlayersCollection.BotsInGame[0].GetComponent<PlayerBotController>()!);
+            biomes.QuadBiome = new QuadTree<BiomeTuple>(512, 1, static box => new BiomeTuple(box.Left >= 180 ? BiomeType.Lava : BiomeType.None, 1));
+            biomes.InjectObject(new SceneObject("Fire").AddComponent<Fire>().SceneObject, BiomeType.Lava, 1);
+            bot.Movement!.SyncWarp(new Vector3(181, 0, 0));
+            Assert.False(bot.IsOnSafeArea(bot.Transform.Position) || BotSafety.IsBiomeSafe(bot.Transform.Position));
+            Assert.Single(Enumerable.Range(0, 5).Select(_ =>
+            {
+                bot.Route.GoToSafeArea();
+                return bot.Path.TargetPosition;
+            }).Distinct());
+        });
+    }
+
     [Fact]
     public void A_bot_stays_on_its_feet_while_it_picks_something_up()
     {
@@ -685,6 +707,11 @@ public sealed class BotMatchTests
             bots[1].Movement!.SyncWarp(new Vector3(43, 0, 40));
         });
         return (bots[0], bots[1]);
+    }
+
+    private sealed class Fire : Component, ISafeBiome
+    {
+        public bool IsSafeBiome() => false;
     }
 
     private static bool IsLegendary(SceneObject guard) => guard.GetComponent<PlayerController>()!.IsGuardUnique;

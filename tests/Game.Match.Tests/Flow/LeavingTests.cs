@@ -1,3 +1,4 @@
+using Game.Account.Matches;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Rulesets;
@@ -11,26 +12,37 @@ public sealed class LeavingTests
 {
     private readonly List<PlayerExitArgs> _reports = [];
 
+    /// <summary>Beginners win trophies on every place, so that giving up each match at once would bring them more than playing.</summary>
     [Fact]
-    public void Whoever_gives_up_is_told_his_result_and_has_only_that_one()
+    public void Whoever_gives_up_is_told_his_result_and_keeps_it_once_half_of_all_have_fallen()
     {
         using var match = Open(lobbySeconds: 1);
-        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        foreach (var name in (string[])["ann", "bob", "cid"])
+            match.Profiles[name] = new GetPlayerProfileAnswer { GoldTimeFactor = 1, MaxGoldToWin = 10 };
+
+        var (ann, bob, _) = (match.Join("ann"), match.Join("bob"), match.Join("cid"));
         Assert.Equal(MatchState.Running, match.Referee.State);
-        var fighters = match.Referee.PlayersCollection.AllInGamePlayers.Count + match.Referee.PlayersCollection.GuardsInGame.Count;
+        var players = match.Referee.PlayersCollection;
+        var half = CountFighters() / 2;
+        match.Kill(players.BotsInGame.Take(CountFighters() - half - 1));
         var heard = new Heard();
         ann.Side.Run(() => GameCore.MatchReferee!.AddObserver(heard));
         ann.Side.Run(ann.Client.Leave);
         match.Wait(1);
-        Assert.Equal(fighters, (int)heard.End!.Value.RankPosition);
+        Assert.Equal(half + 1, (int)heard.End!.Value.RankPosition);
         Assert.False(ann.Side.Run(() => ann.Client.IsConnected));
 
-        match.LetWin("bob");
+        match.Kill(players.BotsInGame.Take(1));
+        bob.Side.Run(bob.Client.Leave);
+        match.Wait(1);
+        match.LetWin("cid");
         match.Wait(3);
-        Assert.Equal(["ann", "bob"], _reports.Select(static report => report.PlayerID).Order());
-        // Beginners win trophies on every place, so that giving up each match at once would bring them more than playing.
-        Assert.Equal((0, 0), (_reports[0].ScoreDelta, _reports[0].ChestUnits));
-        Assert.InRange(_reports[1].ScoreDelta, 1, 20);
+        Assert.Equal(
+            [("ann", half + 1, false), ("bob", half, true), ("cid", 1, true)],
+            _reports.OrderBy(static report => report.PlayerID).Select(static report => (report.PlayerID, report.RankPosition, report is { ScoreDelta: > 0, ChestUnits: > 0, GoldReceived: > 0 })));
+        Assert.Equal((0, 0, 0), (_reports[0].ScoreDelta, _reports[0].ChestUnits, _reports[0].GoldReceived));
+
+        int CountFighters() => players.AllInGamePlayers.Count + players.GuardsInGame.Count;
     }
 
     [Fact]
@@ -71,7 +83,8 @@ public sealed class LeavingTests
             match.Referee.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!.Score(mate, 1000);
         });
         match.Wait(3);
-        Assert.Equal(trophies, _reports.Single(static report => report.PlayerID == "ann").ScoreDelta);
+        var report = _reports.Single(static report => report.PlayerID == "ann");
+        Assert.Equal((trophies, 2, true), (report.ScoreDelta, report.RankPosition, report.IsWin));
     }
 
     private OpenMatch Open(int lobbySeconds, string gameMode = "solo")

@@ -151,15 +151,19 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>Creates a player whom the metagame server accepts if the match asks, but has not sent.</summary>
-    public Visitor Prepare(string name, string? gameMode = null)
+    public Visitor Prepare(string name, string? gameMode = null) => Prepare(AddSide(), name, gameMode);
+
+    /// <summary>Lets a player lose the connection and return with the same program, and waits until their character exists.</summary>
+    public Visitor Return(Visitor player, string name)
     {
-        var side = AddSide();
-        return side.Run(() =>
-        {
-            var matches = Matches(side);
-            var client = new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "", PlayerOf(name));
-            return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, gameMode ?? _gameMode));
-        });
+        player.Leave();
+        Wait(0.2);
+        var back = Prepare(player.Side, name, gameMode: null);
+        back.Connect();
+        for (var tries = 0; tries < 100 && !back.Own.Exists(); tries++)
+            Wait(0.05);
+
+        return back;
     }
 
     public void Kill(IEnumerable<SceneObject> victims, SceneObject? killer = null) =>
@@ -233,6 +237,13 @@ internal sealed class OpenMatch : IDisposable
         _errorCheck.Run();
         ServerSide.Run(() => _diary.Write(_clock.Seconds));
     }
+
+    private Visitor Prepare(MatchSide side, string name, string? gameMode) => side.Run(() =>
+    {
+        var matches = Matches(side);
+        var client = new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "", PlayerOf(name));
+        return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, gameMode ?? _gameMode));
+    });
 
     private MatchFactory Matches(MatchSide side)
     {

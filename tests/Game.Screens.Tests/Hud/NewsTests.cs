@@ -82,7 +82,7 @@ public sealed class NewsTests : IDisposable
         var own = _match.Ann.Own!;
         _match.Ann.Side.Run(() =>
         {
-            _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), 1);
+            _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), GameCore.Tick);
             _match.Referee.Notices.NotifyPlayersLegendarySpawned();
         });
         _match.Wait(0.5);
@@ -129,7 +129,7 @@ public sealed class NewsTests : IDisposable
         var guard = _match.Ann.Side.Run(() =>
         {
             var guard = _match.Referee.SpawnerServer!.SpawnGuardUnique(own.Transform.Position + new Vector3(3, 0, 0));
-            _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), 1);
+            _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), GameCore.Tick);
             _match.Referee.Notices.NotifyPlayersLegendarySpawned();
             return guard;
         });

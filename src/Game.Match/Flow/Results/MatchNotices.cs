@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Account.Modes;
 using Game.Match.Analytics;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -152,7 +153,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 
     /// <summary>Works out a player's result, sends it to the player and reports it. Only the first result counts.</summary>
     /// <param name="mvpValue">The player's performance, in game modes where players respawn.</param>
-    /// <param name="hasGivenUp">Whether the player has left the running match, which brings no trophies or chest points.</param>
+    /// <param name="hasGivenUp">Whether the player has left the running match.</param>
     public void NotifyPlayerMatchEnded(SceneObject player, SceneObject? attacker, PlayerGameResultType result, bool isMvp = false, float mvpValue = 0, bool hasGivenUp = false)
     {
         var controller = player.GetComponent<PlayerController>()!;
@@ -175,8 +176,12 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         }
 
         var report = CreateReport(profile, stats, attacker, result, placement, isMvp, mvpValue, out var bonusUnits);
-        if (hasGivenUp || report.DisconnectDeltaTick >= 0)
-            (report.ScoreDelta, report.ChestUnits, report.ReceiveChest, bonusUnits) = (Math.Min(report.ScoreDelta, 0), 0, false, 0);
+        var isForfeited = hasGivenUp && referee.MatchType != MatchType.TutorialMatch && !referee.Standings.IsInBetterHalf(placement);
+        if (isForfeited)
+            (report.GoldReceived, report.ChestUnits, report.ReceiveChest, bonusUnits) = (0, 0, false, 0);
+
+        if (isForfeited || report.DisconnectDeltaTick >= 0)
+            report.ScoreDelta = Math.Min(report.ScoreDelta, 0);
 
         _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, report.ScoreDelta, report.GoldReceived);
         var ended = DescribeEnd(report, stats, server.GetPlayerProfileAnswer(profile.PlayerId), bonusUnits);
@@ -311,7 +316,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         {
             MatchType.LocalSolo or MatchType.LocalTeam or MatchType.LocalTryChar => (0, 0),
             MatchType.TutorialMatch => (TutorialGold, TutorialTrophies),
-            _ => (GoldOf(answer, stats), TrophiesOf(profile, result, isMvp)),
+            _ => (GoldOf(answer, stats), referee.Standings.GetTrophiesDelta(profile, result, isMvp)),
         };
         return new PlayerExitArgs
         {
@@ -336,20 +341,13 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             CharLevel = profile.CharacterLevel,
             DisconnectDeltaTick = DisconnectTickOf(profile.PlayerId),
             ConsumablesPurchases = { stats.GetComponent<ConsumablesPurchaseController>() is { } shop ? shop.ConsumablesPurchases : [] },
+            IsDeathmatch = referee.GameMode.IsDeathmatch(),
         };
     }
 
     /// <summary>Ticks from the start until the player left; -1 if the player stayed, or if leaving has no effect in this mode.</summary>
-    private int DisconnectTickOf(string playerId) => IsMissed(playerId) ? Players.GetTicksSinceDisconnect(playerId) - referee.StartTime.StartMatchTick : -1;
-
-    /// <summary>Whether the player has left, and the game mode gives no trophies for that.</summary>
-    private bool IsMissed(string playerId) => referee.Mode.NoTrophyOnDisconnect && Players.GetTicksSinceDisconnect(playerId) >= 0;
-
-    private int TrophiesOf(PlayerProfile profile, PlayerGameResultType result, bool isMvp)
-    {
-        var trophies = referee.Standings.GetTrophiesDelta(profile, result, isMvp);
-        return IsMissed(profile.PlayerId) ? Math.Min(trophies, 0) : trophies;
-    }
+    private int DisconnectTickOf(string playerId) =>
+        referee.Mode.NoTrophyOnDisconnect && Players.GetTicksSinceDisconnect(playerId) is >= 0 and var tick ? tick - referee.StartTime.StartMatchTick : -1;
 
     private static int GoldOf(GetPlayerProfileAnswer? answer, PlayerStatsController stats) =>
         answer == null ? 0 : (int)MathF.Min(answer.GoldTimeFactor * stats.TimeSurvivedInSeconds, answer.MaxGoldToWin);

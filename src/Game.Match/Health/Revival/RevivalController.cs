@@ -36,6 +36,9 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     private int _instantReviveTicks;
     private int _instantReviveTicksCount;
 
+    /// <summary>The tick at which the present help began; 0 without help.</summary>
+    [Sync] private partial int HelpTick { get; set; }
+
     /// <summary>The tick at which the player dies without help, for clients that first see the player on the ground.</summary>
     [Sync] private partial int DeathTick { get; set; }
 
@@ -61,6 +64,9 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     }
 
     public int TicksLatency => Math.Clamp(_latencyController.Exists() ? _latencyController.TicksLatency : 0, 3, 12);
+
+    /// <summary>Ticks by which each tick of help postpones the death.</summary>
+    private int ReviveSpeed => Rules.ReviveSpeed - _reviveCount * Rules.ReviveSlowdown;
 
     private static RulesetData Ruleset => Core.CurrentRuleset;
 
@@ -109,7 +115,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
         ClearInstantRevive();
         _enabled = true;
         if (IsServer)
-            DeathTick = Tick + _ticksToDie;
+            (HelpTick, DeathTick) = (0, Tick + _ticksToDie);
         else
             CatchUp(DeathTick);
     }
@@ -156,7 +162,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     private void CatchUp(int deathTick)
     {
         if (deathTick > Tick)
-            _ticksToDie = Math.Min(deathTick - Tick, _ticksToRevive);
+            _ticksToDie = Math.Min(HelpTick > 0 ? deathTick - HelpTick + (Tick - HelpTick) * ReviveSpeed : deathTick - Tick, _ticksToRevive);
     }
 
     private void ContinueInstantRevive()
@@ -174,14 +180,13 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     private void CountTick(SceneObject? priest)
     {
-        var speed = Rules.ReviveSpeed - _reviveCount * Rules.ReviveSlowdown;
         var wasHealing = IsHealing;
-        IsHealing = speed >= 1 && priest.Exists();
-        if (IsServer && wasHealing && !IsHealing)
-            DeathTick = Tick + _ticksToDie;
+        IsHealing = ReviveSpeed >= 1 && priest.Exists();
+        if (IsServer && wasHealing != IsHealing)
+            (HelpTick, DeathTick) = (IsHealing ? Tick : 0, Tick + _ticksToDie);
 
         if (IsHealing)
-            _ticksToDie += speed;
+            _ticksToDie += ReviveSpeed;
         else if (_ticksToDie != 1 || !_hasCompany || !Ruleset.ShouldRespawn)
             _ticksToDie--;
     }

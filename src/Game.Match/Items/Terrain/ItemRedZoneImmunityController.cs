@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Health;
@@ -14,6 +15,12 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
     [Dependency] private partial GameCore Core { get; }
 
     private const string Seconds = "redzone_invuln_time";
+
+    /// <summary>In fire, the tick from which on the protection has been used up; 0 outside. Clients that receive the wearer later compute the rest from it.</summary>
+    [Sync] private partial int UsedSince { get; set; }
+
+    /// <summary>Outside fire, the tick at which the protection is complete again.</summary>
+    [Sync] private partial int CompleteTick { get; set; }
 
     private HealthController _health = null!;
     private int _usedTicks;
@@ -43,6 +50,13 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
         Refresh();
     }
 
+    protected override void StartCallback()
+    {
+        base.StartCallback();
+        if (!IsServer)
+            _usedTicks = Math.Clamp(UsedSince > 0 ? Tick - UsedSince : CompleteTick - Tick, 0, GetTicks(Seconds));
+    }
+
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
 
     private void Refresh()
@@ -52,8 +66,13 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
             && !_health.Invincible
             && GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
             && (Tick < _fireEndTick || !Core.RedZoneHolder.IsPositionSafe(Transform.Position));
-        if (_isInFire != wasInFire)
-            Protect(_isInFire && TicksLeft > 0);
+        if (_isInFire == wasInFire)
+            return;
+
+        if (IsServer)
+            (UsedSince, CompleteTick) = _isInFire ? (Tick - _usedTicks, 0) : (0, Tick + _usedTicks);
+
+        Protect(_isInFire && TicksLeft > 0);
     }
 
     private void Protect(bool isProtected)

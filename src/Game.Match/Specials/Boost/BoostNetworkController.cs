@@ -88,7 +88,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
         _durationInTicks = (int)MathF.Round(_boostDurationInSeconds * GameConstants.TicksPerSecond);
     }
 
-    [ClientCall] private partial void RpcSyncTickBoost(int tick);
+    [ClientCall(LastsUntil = nameof(RpcSyncTickBoost))] private partial void RpcSyncTickBoost(int tick);
 
     private void OnRpcSyncTickBoost(int tick) => _scheduledStarts.Enqueue(tick);
 

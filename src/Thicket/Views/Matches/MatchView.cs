@@ -201,7 +201,7 @@ internal sealed partial class MatchView : Behaviour, IView
     private static float ShowLegend(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
-        GameCore.MatchReferee!.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(30, 0, 40), ticksToRespawn: 1);
+        GameCore.MatchReferee!.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(30, 0, 40), GameCore.Tick);
         GameCore.MatchReferee.Notices.NotifyPlayersLegendarySpawned();
         return 1;
     }
