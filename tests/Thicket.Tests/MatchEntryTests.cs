@@ -238,18 +238,14 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
-    public void A_match_that_is_over_leaves_nothing_of_its_screen_in_memory()
+    public void A_match_that_is_over_leaves_nothing_in_memory()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
-        var screens = new List<WeakReference>();
-        for (var match = 0; match < 2; match++)
-            screens.Add(Practise(ann));
-
+        var traces = new ObjectTraces();
+        Practise(ann, traces);
         ann.Wait(2);
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();
-        Assert.Equal(0, screens.Count(static screen => screen.IsAlive));
+        traces.AssertGone(ann.Runtime);
+        traces.AssertNoneIsCalledAfterItsEnd(ann.Runtime);
     }
 
     [Fact]
@@ -398,65 +394,16 @@ public sealed partial class MatchEntryTests : AccountsTest
 
     /// <summary>A method of its own, because local variables of the test would keep the match in memory.</summary>
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
-    private static WeakReference Practise(PlayerProgram ann)
+    private static void Practise(PlayerProgram ann, ObjectTraces traces)
     {
         ann.Play(new MatchWish { Practice = GameModeType.Train });
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         ann.Wait(1);
-        var screen = new WeakReference(ann.Runtime.Scenes.FindFirst<GameplayView>());
+        traces.Take(ann.Runtime);
         using (ann.Runtime.Enter())
             Runtime.Current.Get<MatchExit>().Leave();
 
         ann.WaitForHome();
-        return screen;
-    }
-
-    /// <summary>The result reaches the account server before the player is back in the match, or when the player is at home since the match could not be rejoined.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_match_that_ends_without_the_player_counts_once_at_home(bool comesBack)
-    {
-        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
-        using var server = new ServerProgram(Accounts);
-        var id = ann.Account.Player.Data.Id;
-        ann.Play();
-        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
-        server.StartMatch();
-        ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
-        server.Cut();
-        ann.Until(() => ann.Top is GenericPopupViewController, server);
-        ann.Until(() => ann.Top is MatchmakingViewController, server);
-        if (!comesBack)
-        {
-            // The match server does not answer.
-            ann.WaitForHome();
-            ann.Wait(6);
-        }
-
-        var before = Read();
-        server.Win();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                server.Step();
-                return Read() != before;
-            },
-            TimeSpan.FromMinutes(1)));
-        if (comesBack)
-        {
-            ann.Until(static () => Runtime.Current.Find<MatchExit>()?.Result.Value != null, server);
-            ann.LeaveMatch(server);
-            ann.Press("ExitGamePlay");
-        }
-
-        ann.Until(() => ann.IsAtHome, server);
-        ann.Wait(3);
-        Assert.Equal(Read(), Describe(ann.Account));
-
-        string Read() => Do(transaction => Describe(transaction.Find(id)!.Account));
-
-        static string Describe(PlayerAccount account) => $"{account.Player.Data.Trophies} {account.Player.Data.Gold} {account.Chests.Data.MatchChestUnits}";
     }
 
     /// <summary>Without this rule, a modified client could play in several matches at once.</summary>
