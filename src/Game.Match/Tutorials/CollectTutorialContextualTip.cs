@@ -14,15 +14,35 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     /// <summary>Distance in world units that the player may move away before the arrows disappear.</summary>
     private const float DistanceToKeepArrows = 4;
 
+    /// <summary>Seconds between two searches for targets: a search in each frame would cost too much.</summary>
+    private const double SecondsBetweenSearches = 0.3;
+
     [Field] public float Distance { get; protected set; }
 
     /// <summary>Whether only the nearest droppable gets an arrow. Several arrows would confuse a player who needs just one.</summary>
     [Field] private bool _isNearestOnly;
 
+    private DroppableController[] _targets = [];
+    private double _nextSearch;
+
     public sealed override bool HasArrows => true;
 
-    public sealed override IEnumerable<DroppableController> Targets =>
-        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + DistanceToKeepArrows);
+    public sealed override IEnumerable<DroppableController> Targets
+    {
+        get
+        {
+            var now = Runtime.Current.Time.Now;
+            if (now >= _nextSearch)
+            {
+                _nextSearch = now + SecondsBetweenSearches;
+                _targets = _isNearestOnly
+                    ? [.. Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1)]
+                    : [.. Find(Distance + DistanceToKeepArrows)];
+            }
+
+            return _targets.Where(static drop => drop.Exists());
+        }
+    }
 
     /// <summary>Whether an arrow still has a target.</summary>
     public sealed override bool IsStillTrue => IsWanted && Targets.Any();
