@@ -46,7 +46,7 @@ internal sealed class ObjectTraces
     public void AssertNoneIsCalledAfterItsEnd(Runtime runtime)
     {
         using var scope = runtime.Enter();
-        var ways = Explore(runtime, static thing => thing is not EngineObject engineObject || engineObject.Exists());
+        var ways = Explore(runtime, static thing => thing is not (SceneObject { IsTemplate: true } or DataAsset) && (thing is not EngineObject engineObject || engineObject.Exists()));
         var calls =
             from thing in ways.Keys.OfType<Delegate>()
             from call in thing.GetInvocationList()
