@@ -35,12 +35,11 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
             if (now >= _nextSearch)
             {
                 _nextSearch = now + SecondsBetweenSearches;
-                _targets = _isNearestOnly
-                    ? [.. Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1)]
-                    : [.. Find(Distance + DistanceToKeepArrows)];
+                var found = Find(DistanceOfArrows);
+                _targets = _isNearestOnly ? [.. found.OrderBy(DistanceSquaredTo).Take(1)] : [.. found];
             }
 
-            return _targets.Where(static drop => drop.Exists());
+            return _targets.Where(drop => drop.Exists() && IsWithin(drop, DistanceOfArrows));
         }
     }
 
@@ -65,7 +64,13 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
 
     private bool IsValid(DroppableController droppable, float distance) =>
         !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill && RedZoneHolder.IsPositionSafe(droppable.Transform.Position)
-        && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= distance * distance && IsUseful(skill) && !droppable.IsUnderOthers(Player);
+        && IsWithin(droppable, distance) && IsUseful(skill) && !droppable.IsUnderOthers(Player);
+
+    private float DistanceOfArrows => _isNearestOnly ? Distance : Distance + DistanceToKeepArrows;
+
+    private bool IsWithin(DroppableController droppable, float distance) => DistanceSquaredTo(droppable) <= distance * distance;
+
+    private float DistanceSquaredTo(DroppableController droppable) => Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position);
 }
 
 /// <summary>A tip for moments when a weapon lies nearby that the player can use and has a free slot for.</summary>
