@@ -69,7 +69,7 @@ internal sealed class ObjectTraces
         {
             foreach (var (field, value) in References(place))
             {
-                if (value != null && isVisited(value) && ways.TryAdd(value, (place, field)))
+                if (value is not (null or Runtime) && isVisited(value) && ways.TryAdd(value, (place, field)))
                     waiting.Enqueue(value);
             }
         }
@@ -95,7 +95,9 @@ internal sealed class ObjectTraces
         if (place is Array array)
             return HoldsReferences(array.GetType().GetElementType()!) ? array.Cast<object?>().Select(static item => ("item", item)) : [];
 
-        return place is string or Pointer or MemberInfo or Assembly or Thread or WeakReference ? [] : FieldsOf(place.GetType()).Select(field => (field.Name, field.GetValue(place)));
+        // Timers are linked to all others of the process, and contexts to the running test: both lead to the runtimes of other tests.
+        var isShared = place is ExecutionContext || place.GetType().Name == "TimerQueueTimer";
+        return isShared || place is string or Pointer or MemberInfo or Assembly or Thread or WeakReference ? [] : FieldsOf(place.GetType()).Select(field => (field.Name, field.GetValue(place)));
     }
 
     private FieldInfo[] FieldsOf(Type type)

@@ -243,7 +243,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         var traces = new ObjectTraces();
         Practise(ann, traces);
-        ann.Wait(2);
+
+        // The last timers of a match, such as the one that brings back a guard, run out after 15 seconds.
+        ann.Wait(16);
         traces.AssertGone(ann.Runtime);
         traces.AssertNoneIsCalledAfterItsEnd(ann.Runtime);
     }
@@ -396,9 +398,9 @@ public sealed partial class MatchEntryTests : AccountsTest
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     private static void Practise(PlayerProgram ann, ObjectTraces traces)
     {
-        ann.Play(new MatchWish { Practice = GameModeType.Train });
+        ann.Play(new MatchWish { Practice = GameModeType.Solo });
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
-        ann.Wait(1);
+        ann.Wait(15);
         traces.Take(ann.Runtime);
         using (ann.Runtime.Enter())
             Runtime.Current.Get<MatchExit>().Leave();
