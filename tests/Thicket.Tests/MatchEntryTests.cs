@@ -238,18 +238,16 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
-    public void A_match_that_is_over_leaves_nothing_of_its_screen_in_memory()
+    public void A_match_that_is_over_leaves_nothing_in_memory()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
-        var screens = new List<WeakReference>();
-        for (var match = 0; match < 2; match++)
-            screens.Add(Practise(ann));
+        var traces = new ObjectTraces();
+        Practise(ann, traces);
 
-        ann.Wait(2);
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();
-        Assert.Equal(0, screens.Count(static screen => screen.IsAlive));
+        // The last timers of a match, such as the one that brings back a guard, run out after 15 seconds.
+        ann.Wait(16);
+        traces.AssertGone(ann.Runtime);
+        traces.AssertNoneIsCalledAfterItsEnd(ann.Runtime);
     }
 
     [Fact]
@@ -398,17 +396,16 @@ public sealed partial class MatchEntryTests : AccountsTest
 
     /// <summary>A method of its own, because local variables of the test would keep the match in memory.</summary>
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
-    private static WeakReference Practise(PlayerProgram ann)
+    private static void Practise(PlayerProgram ann, ObjectTraces traces)
     {
-        ann.Play(new MatchWish { Practice = GameModeType.Train });
+        ann.Play(new MatchWish { Practice = GameModeType.Solo });
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
-        ann.Wait(1);
-        var screen = new WeakReference(ann.Runtime.Scenes.FindFirst<GameplayView>());
+        ann.Wait(15);
+        traces.Take(ann.Runtime);
         using (ann.Runtime.Enter())
             Runtime.Current.Get<MatchExit>().Leave();
 
         ann.WaitForHome();
-        return screen;
     }
 
     /// <summary>The result reaches the account server before the player is back in the match, or when the player is at home since the match could not be rejoined.</summary>

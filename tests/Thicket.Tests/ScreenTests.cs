@@ -29,7 +29,7 @@ public sealed class ScreenTests : ScreenTest
     private void Review(IReadOnlyList<(int Width, int Height)> shapes)
     {
         GameContent.IncludeTypes();
-        var problems = new List<string>();
+        var (problems, traces) = (new List<string>(), new ObjectTraces());
         Runtime.Log.Received += entry =>
         {
             if (entry.Type >= LogType.Error)
@@ -54,8 +54,14 @@ public sealed class ScreenTests : ScreenTest
                 }
             }
 
+            traces.Take(Runtime);
+            Runtime.Get<SceneWireframe>().DismissRootViewController();
             Runtime.Scenes.UnloadNow(stage);
         }
+
+        Wait(1);
+        traces.AssertGone(Runtime);
+        traces.AssertNoneIsCalledAfterItsEnd(Runtime);
 
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }

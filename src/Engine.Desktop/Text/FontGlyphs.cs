@@ -76,15 +76,15 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
 
     private bool HasFaces(ReadOnlySpan<char> text)
     {
-        var face = NoFace;
+        // One search through the system's fonts looks for all letters that were asked for before it.
+        var (face, hasAll) = (NoFace, true);
         for (var i = 0; i < text.Length;)
         {
             face = FaceAt(text, i, face, out i);
-            if (face == NoFace)
-                return false;
+            hasAll &= face != NoFace;
         }
 
-        return true;
+        return hasAll;
     }
 
     public void Shape(ReadOnlySpan<char> text, List<ShapedGlyph> glyphs)

@@ -7,6 +7,9 @@ public sealed partial class SceneObject
     /// <summary>True during the destruction, whose callbacks may destroy parents or children a second time.</summary>
     private bool _isLeaving;
 
+    /// <summary>Raised once, after the object was destroyed.</summary>
+    internal event Action? Ended;
+
     /// <summary>Creates an empty template: its components can be configured, but never become active.</summary>
     public static SceneObject CreateTemplate(string name, SceneObject? parent = null)
     {
@@ -97,6 +100,9 @@ public sealed partial class SceneObject
         IsDestroyed = true;
         IsDying = false;
         Transform.DestroyComponent();
+        var ended = Ended;
+        Ended = null;
+        Guard.Raise(ended);
     }
 
     private static SceneObject Wake(SceneObject copy, SceneObject? parent, bool keepWorldPose)

@@ -21,6 +21,9 @@ public sealed class Reaction<T> : Watcher, IDisposable
     internal Reaction(EngineObject? owner, Func<T> read, Action<T> react, bool tellsAlways)
     {
         (_owner, _life, _read, _react, _tellsAlways) = (owner, owner is { InstanceId: var life } ? life : 0, read, react, tellsAlways);
+        if (Host is var host && host.Exists())
+            host.Ended += Stop;
+
         ReadAgain();
         react(_value);
     }
@@ -28,7 +31,21 @@ public sealed class Reaction<T> : Watcher, IDisposable
     /// <summary>Whether the owner is gone. A reused object has another <see cref="EngineObject.InstanceId"/> than the destroyed owner.</summary>
     internal override bool IsIdle => _owner is { IsDestroyed: true } || (_owner is { InstanceId: var life } && life != _life);
 
-    public void Dispose() => Stop();
+    /// <summary>The object that ends the reaction at its own end. Without it, the next change would, and until then the owner would stay in memory.</summary>
+    private SceneObject? Host => _owner switch
+    {
+        SceneObject owner => owner,
+        Component owner => owner.SceneObject,
+        _ => null,
+    };
+
+    public void Dispose()
+    {
+        if (Host is var host && host.Exists())
+            host.Ended -= Stop;
+
+        Stop();
+    }
 
     protected override void Read() => _value = _read();
 

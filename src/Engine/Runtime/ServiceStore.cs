@@ -39,6 +39,9 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
             return;
 
         _inOrder.Add(service);
+        if (service is Component component)
+            FollowToItsEnd(component);
+
         if (service is IRuntimeService attached)
             attached.Attach(runtime);
     }
@@ -62,6 +65,11 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         }
 
         // A service that another one requested during its Dispose was created anew, and is removed as well.
+        Forget(isOver);
+    }
+
+    private void Forget(Func<object, bool> isOver)
+    {
         _inOrder.RemoveAll(service => isOver(service));
         for (var i = 0; i < _services.Length; i++)
         {
@@ -114,9 +122,17 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
             var host = new SceneObject(type.Name);
             host.KeepAcrossScenes();
             host.AddComponent(component);
+            FollowToItsEnd(component);
         }
 
         return made;
+    }
+
+    /// <summary>Removes a component together with its object. It would otherwise keep the whole scene in memory that it belonged to.</summary>
+    private void FollowToItsEnd(Component component)
+    {
+        if (component.SceneObject.Exists())
+            component.SceneObject.Ended += () => Forget(service => ReferenceEquals(service, component));
     }
 
     /// <summary>Finds a service that a scene or the content provides.</summary>

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using System.Text.RegularExpressions;
 using Engine.Ui;
 
 namespace Engine;
@@ -156,14 +155,32 @@ public static partial class SpareMemory
 
     /// <summary>Releases the pages of code that only the start has used; the system reads them again when needed.</summary>
     /// <remarks>
-    /// Code stays mapped until the program ends. Another thread may close any other file meanwhile, such as a font. If the system then gives
-    /// its addresses to new memory, that memory would lose its content.
+    /// Other threads open and close files meanwhile, such as fonts and drivers. Their addresses may then belong to new memory, whose content would be
+    /// lost. So this releases only what stays where it is: assemblies, which are never unloaded, and libraries, as long as there is a handle to them.
     /// </remarks>
     private static void ReleaseFiles()
     {
         if (!OperatingSystem.IsLinux())
             return;
 
+        var code = AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => assembly is { IsDynamic: false, IsCollectible: false }).Select(static assembly => assembly.Location).ToHashSet();
+        var libraries = new List<nint>();
+        foreach (var path in File.ReadLines("/proc/self/maps").Select(PathOf).Where(static path => path.Contains(".so", StringComparison.Ordinal)).Distinct().ToArray())
+        {
+            if (!NativeLibrary.TryLoad(path, out var library))
+                continue;
+
+            libraries.Add(library);
+            code.Add(path);
+        }
+
+        Release(code);
+        libraries.ForEach(NativeLibrary.Free);
+    }
+
+    /// <summary>Releases the pages of these files.</summary>
+    private static void Release(HashSet<string> files)
+    {
         var (start, end) = (0UL, 0UL);
         foreach (var line in File.ReadLines("/proc/self/smaps"))
         {
@@ -172,9 +189,8 @@ public static partial class SpareMemory
             {
                 // Fields: address, permissions, offset, device, inode, path. Only mappings without write permission can be read again from
                 // their file.
-                var isCode = words.Length > 5 && words[1][1] == '-' && CodeFile.IsMatch(line);
                 var border = words[0].IndexOf('-');
-                (start, end) = isCode ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
+                (start, end) = words[1][1] == '-' && files.Contains(PathOf(line)) ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
             }
             else if (words[0] == "Anonymous:" && words[1] == "0" && start != end)
             {
@@ -185,9 +201,8 @@ public static partial class SpareMemory
         static ulong Hex(string text) => ulong.Parse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>A mapping of a program or library; "ld.so.cache" is none.</summary>
-    [GeneratedRegex(@"\.(dll|so[\d.]*)( \(deleted\))?$")]
-    private static partial Regex CodeFile { get; }
+    /// <summary>The file of a mapping; empty for memory without one.</summary>
+    private static string PathOf(string line) => line.IndexOf('/') is >= 0 and var start ? line[start..] : "";
 
     private static void Set(int name, int value)
     {

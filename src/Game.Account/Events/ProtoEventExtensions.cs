@@ -6,7 +6,6 @@ namespace Game.Account.Events;
 public static class ProtoEventExtensions
 {
     private const string Special = "event_single";
-    private const int LastRank = 5;
 
     extension(Event evt)
     {
@@ -49,9 +48,5 @@ public static class ProtoEventExtensions
         /// <summary>All unclaimed rewards of an event that has ended: those for the score, then those for the rank.</summary>
         public IEnumerable<Reward> AllPendingRewards() =>
             evt.AvailableMilestones.SelectMany(static milestone => milestone.Rewards).Concat(evt.RankRewards.TryGetValue((uint)evt.Rank, out var ofRank) ? ofRank.Rewards : []);
-
-        /// <summary>The rewards for the player's rank, the best one first.</summary>
-        public IReadOnlyList<Reward> GetRankingPrizes(Func<IReadOnlyList<Reward>, IReadOnlyList<Reward>> sort) =>
-            evt.Rank is > 0 and <= LastRank && evt.RankRewards.TryGetValue((uint)evt.Rank, out var prizes) ? sort(prizes.Rewards) : [];
     }
 }

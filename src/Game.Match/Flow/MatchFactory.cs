@@ -190,6 +190,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         GameCore.ShutDown();
         Runtime.Current.Remove<MainPlayerHolder>();
         SceneObjectContainer.Clear();
+        GameplayHelper.Clear();
     }
 
     /// <summary>Takes over the ruleset of the server's arena when the client joined with another one.</summary>

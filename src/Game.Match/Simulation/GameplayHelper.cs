@@ -74,6 +74,9 @@ public static partial class GameplayHelper
         return count;
     }
 
+    /// <summary>Lets go of the objects that were found last.</summary>
+    internal static void Clear() => Current.SceneObjects.Clear();
+
     private static List<SceneObject> FindObjectsInRange(VisibilityController viewer, float range, int mask, bool onlyVisible)
     {
         var cache = Current;

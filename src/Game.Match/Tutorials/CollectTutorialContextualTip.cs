@@ -14,15 +14,34 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     /// <summary>Distance in world units that the player may move away before the arrows disappear.</summary>
     private const float DistanceToKeepArrows = 4;
 
+    /// <summary>Seconds between two searches for targets: a search in each frame would cost too much.</summary>
+    private const double SecondsBetweenSearches = 0.3;
+
     [Field] public float Distance { get; protected set; }
 
     /// <summary>Whether only the nearest droppable gets an arrow. Several arrows would confuse a player who needs just one.</summary>
     [Field] private bool _isNearestOnly;
 
+    private DroppableController[] _targets = [];
+    private double _nextSearch;
+
     public sealed override bool HasArrows => true;
 
-    public sealed override IEnumerable<DroppableController> Targets =>
-        _isNearestOnly ? Find(Distance).OrderBy(drop => Vector3.DistanceSquared(drop.Transform.Position, Player.Transform.Position)).Take(1) : Find(Distance + DistanceToKeepArrows);
+    public sealed override IEnumerable<DroppableController> Targets
+    {
+        get
+        {
+            var now = Runtime.Current.Time.Now;
+            if (now >= _nextSearch)
+            {
+                _nextSearch = now + SecondsBetweenSearches;
+                var found = Find(DistanceOfArrows);
+                _targets = _isNearestOnly ? [.. found.OrderBy(DistanceSquaredTo).Take(1)] : [.. found];
+            }
+
+            return _targets.Where(drop => drop.Exists() && IsWithin(drop, DistanceOfArrows));
+        }
+    }
 
     /// <summary>Whether an arrow still has a target.</summary>
     public sealed override bool IsStillTrue => IsWanted && Targets.Any();
@@ -45,7 +64,13 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
 
     private bool IsValid(DroppableController droppable, float distance) =>
         !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill && RedZoneHolder.IsPositionSafe(droppable.Transform.Position)
-        && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= distance * distance && IsUseful(skill) && !droppable.IsUnderOthers(Player);
+        && IsWithin(droppable, distance) && IsUseful(skill) && !droppable.IsUnderOthers(Player);
+
+    private float DistanceOfArrows => _isNearestOnly ? Distance : Distance + DistanceToKeepArrows;
+
+    private bool IsWithin(DroppableController droppable, float distance) => DistanceSquaredTo(droppable) <= distance * distance;
+
+    private float DistanceSquaredTo(DroppableController droppable) => Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position);
 }
 
 /// <summary>A tip for moments when a weapon lies nearby that the player can use and has a free slot for.</summary>

@@ -51,7 +51,9 @@ public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, 
 
     public void FixedUpdateLoop()
     {
+        // Bots have no map to look at.
         if (!_playerController.Exists()
+            || _playerController.IsBot
             || !_playerController.MiniMapModifier.IsInfraredVisionEnabled
             || (_healthController.Exists() && _healthController.IsDead())
             || Tick - _lastUpdateTick < DelayBetweenUpdatesInTicks)
@@ -64,7 +66,7 @@ public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, 
         else
             CollectDroppables(_playerController);
 
-        if (_batch.Count > 0 && !_playerController.IsBot)
+        if (_batch.Count > 0)
             TargetUpdateInfraredData([.. _batch]);
     }
 

@@ -296,6 +296,7 @@ internal sealed partial class BanNotice : HomeNotice
 
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial Menus Menus { get; }
 
     private BanController Bans => new(Wireframe, Caches.PlayerCache.PublicId, Caches.PlayerCache.Ban);
 
@@ -312,12 +313,12 @@ internal sealed partial class BanNotice : HomeNotice
         shown.CheckBans();
     }
 
-    /// <summary>Shows the next notice, if one has come while the player read this one.</summary>
+    /// <summary>Shows the next notice, if one has come while the player read this one. A player who has left home meanwhile sees it at the next visit.</summary>
     private async Task NoteRead(BanController read, string kind)
     {
         await Player.ReadNotice(kind);
         await GameTask.Until(() => !read.IsOpen);
-        if (IsDue)
+        if (Menus.IsAtHome && IsDue)
             Show();
     }
 }

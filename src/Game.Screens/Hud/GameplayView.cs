@@ -78,7 +78,6 @@ public sealed partial class GameplayView : CanvasView
 
     private (int Health, int MaxHealth, int Level) _shownHealth = (-1, -1, 0);
     private bool _wasMoving;
-    private Reaction<bool>? _hiding;
 
     /// <summary>The present phase of the match for the player, which determines the visible elements.</summary>
     public HudLayout Layout
@@ -178,7 +177,7 @@ public sealed partial class GameplayView : CanvasView
     {
         Crossing.To(this);
         _closeButton.SetActive(Exit != null && !IsObligatory);
-        _hiding = new Reaction<bool>(this, () => Cheats.NoGameUI, Hide);
+        _ = new Reaction<bool>(this, () => Cheats.NoGameUI, Hide);
         PlaySounds().Forget();
     }
 
@@ -201,7 +200,6 @@ public sealed partial class GameplayView : CanvasView
         SoundsManager.EndMusic(SoundType.MusicGameplayStart);
         SoundsManager.EndMusic(SoundType.MusicTdmStart);
         Analytics.StopRecordingAndSendEvents();
-        _hiding?.Dispose();
         base.OnDestroy();
     }
 

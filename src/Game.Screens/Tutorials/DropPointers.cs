@@ -13,8 +13,8 @@ internal sealed partial class DropPointers(GameplayView view, bool isLionAbove =
     private readonly List<(DroppableController Drop, PointerView Pointer)> _pointers = [];
 
     /// <summary>
-    /// Points at these drops and at no others. Hidden are the arrow over a drop that the player stands on, and arrows out of the picture while another
-    /// drop is in sight.
+    /// Points at these drops and at no others. Hidden are the arrow over a drop that the player stands on, arrows out of the picture while another drop
+    /// is in sight, and arrows that would lie on that of a nearer drop.
     /// </summary>
     public void PointAt(IEnumerable<DroppableController> drops)
     {
@@ -41,13 +41,17 @@ internal sealed partial class DropPointers(GameplayView view, bool isLionAbove =
         // If no drop is in sight, only the arrow to the nearest one shows.
         var player = view.CameraController.PlayerPosition;
         var isOneInSight = _pointers.Exists(static shown => shown.Pointer.IsTargetInSight);
-        var nearest = wanted.Where(static drop => !drop.HasAnyPlayerOnTopOf).MinBy(drop => Vector3.DistanceSquared(drop.Transform.Position, player));
-        foreach (var (drop, pointer) in _pointers)
+        var shown = new List<PointerView>();
+        foreach (var (drop, pointer) in _pointers.OrderBy(pointer => Vector3.DistanceSquared(pointer.Drop.Transform.Position, player)))
         {
-            if (drop.HasAnyPlayerOnTopOf || (isOneInSight ? !pointer.IsTargetInSight : drop != nearest))
+            if (drop.HasAnyPlayerOnTopOf || (isOneInSight ? !pointer.IsTargetInSight : shown.Count > 0) || shown.Exists(pointer.Overlaps))
+            {
                 pointer.Hide();
-            else
-                pointer.Show();
+                continue;
+            }
+
+            pointer.Show();
+            shown.Add(pointer);
         }
     }
 

@@ -17,15 +17,17 @@ public sealed partial class Guide : IDisposable
     [Dependency] private static partial EventSystem Events { get; }
 
     private readonly ViewController _screen;
+    private readonly Action<Guide> _ended;
     private readonly OverlayerViewController _overlay = new();
     private readonly List<RectTransform> _spared = [];
     private readonly List<RectTransform> _room = [];
     private TutorialContextualTipViewController? _speaker;
     private TaskCompletionSource<bool>? _tap;
 
-    internal Guide(ViewController screen)
+    /// <param name="ended">Called when the guide is over.</param>
+    internal Guide(ViewController screen, Action<Guide> ended)
     {
-        _screen = screen;
+        (_screen, _ended) = (screen, ended);
         _overlay.WhenGone += End;
         screen.AttachViewController(_overlay);
         View!.Showing += LetSpeakerMakeRoom;
@@ -172,6 +174,7 @@ public sealed partial class Guide : IDisposable
     {
         Events.Clicking -= Note;
         _tap?.TrySetResult(false);
+        _ended(this);
     }
 
     private void Note(SceneObject tapped)

@@ -23,6 +23,9 @@ public sealed partial class Overlayer : IGuidance
     public Guide Begin(bool isReported = true, bool canBeLeft = false)
     {
         _guide?.Dispose();
-        return _guide = new Guide((ViewController)Wireframe.GetActiveSceneViewController()!.GetTopMostViewController()) { IsReported = isReported, CanBeLeft = canBeLeft };
+        var screen = (ViewController)Wireframe.GetActiveSceneViewController()!.GetTopMostViewController();
+        return _guide = new Guide(screen, Forget) { IsReported = isReported, CanBeLeft = canBeLeft };
     }
+
+    private void Forget(Guide guide) => _guide = guide == _guide ? null : _guide;
 }

@@ -96,6 +96,7 @@ public sealed partial class PointerView : UiBehaviour
     private Camera? _camera;
     private RectTransform? _knob;
     private PointerMotion? _arrowMotion;
+    private Rect _arrowArea;
     private Tween _motion;
 
     public bool IsShown { get; private set; } = true;
@@ -112,6 +113,9 @@ public sealed partial class PointerView : UiBehaviour
         return pointer;
     }
 
+    /// <summary>Whether the arrows of both pointers would lie on each other.</summary>
+    public bool Overlaps(PointerView other) => _arrowArea.Overlaps(other._arrowArea);
+
     public void Show() => SetShown(true);
     public void Hide() => SetShown(false);
 
@@ -122,6 +126,7 @@ public sealed partial class PointerView : UiBehaviour
         _arrowMotion = motion;
         _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
         _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
+        Place();
     }
 
     /// <summary>Shows a hand that drags from the target into a direction, again and again.</summary>
@@ -262,9 +267,11 @@ public sealed partial class PointerView : UiBehaviour
             var direction = motion.Direction == PointerDirection.Bottom ? Array.Find(Ways, way => HasRoom(AreaOf(place, way, motion.Distance), screen, free)) : motion.Direction;
             _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;
             _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(direction));
+            _arrowArea = AreaOf(place, direction, motion.Distance);
             return place;
         }
 
+        _arrowArea = new Rect(seen - new Vector2(ArrowLength / 2), new Vector2(ArrowLength));
         var way = place - seen;
         _images.AnchoredPosition = Vector2.Zero;
         _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));

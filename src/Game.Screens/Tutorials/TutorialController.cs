@@ -172,11 +172,11 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
     /// <summary>Returns the next step that can start on the visible screen.</summary>
     private Next? FindNext()
     {
-        if (_triggered.Count == 0 || Foremost is not { } foremost)
-            return null;
-
         if (_left != null && _left.ViewSceneObject is not { ActiveInHierarchy: true })
             _left = null;
+
+        if (_triggered.Count == 0 || Foremost is not { } foremost)
+            return null;
 
         foreach (var lesson in _triggered)
         {

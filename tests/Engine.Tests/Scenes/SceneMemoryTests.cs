@@ -65,6 +65,13 @@ public sealed partial class SceneMemoryTests : RuntimeTest
         Make<Text>();
         Make<Button>();
         Make<Worker>();
+
+        // Services last longer than the scene.
+        var (runtime, news) = (Runtime.Current, new Observable<int>());
+        runtime.Set(news);
+        _ = new Reaction<int>(Make<Worker>(), () => news.Value, static _ => { });
+        runtime.Set(Make<Worker>().GetComponent<Worker>()!);
+        runtime.Get<EventSystem>().Select(Make<InputField>());
     }
 
     private static SceneObject Make<T>() where T : Component, new() => new SceneObject(typeof(T).Name).AddComponent<T>().SceneObject;

@@ -213,6 +213,7 @@ public sealed class EntryTests
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.True(bob.Seen["bob"].Z > 2, "Bob does not get away.");
         traces.AssertGone(match.ServerSide.Runtime);
+        traces.AssertNoneIsCalledAfterItsEnd(match.ServerSide.Runtime);
         match.LetWin("bob");
         Assert.False(match.Server.IsDone);
         match.Wait(20);

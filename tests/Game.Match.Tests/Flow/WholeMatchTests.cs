@@ -35,6 +35,7 @@ public sealed class WholeMatchTests
         match.Wait(12);
         Assert.Equal(MatchState.Shutdown, match.Referee.State);
         Assert.Single(match.Cluster.Calls, "metagame.matchRemote.playerExitRoom");
+        new ObjectTraces().AssertNoneIsCalledAfterItsEnd(match.ServerSide.Runtime);
     }
 
     [Fact]

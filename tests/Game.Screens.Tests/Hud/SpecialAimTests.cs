@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Hosting;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -19,11 +20,15 @@ public sealed class SpecialAimTests : IDisposable
 {
     private static readonly CharacterEnum[] Animals = [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None)];
 
+    private const double SecondsOfLongestSpecial = 8;
+
     private readonly OpenMatch _match;
     private readonly Visitor _ann;
     private readonly WeaponJoystick _stick;
     private readonly List<string> _faults = [];
     private int _refusals;
+
+    private bool IsLocked => _match.ServerSide.Run(() => Own.GetComponent<MovementController>()!.IsLocked || Own.GetComponent<GameInventoryController>()!.IsInventoryLocked);
 
     private SceneObject Own => _match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!;
 
@@ -50,6 +55,8 @@ public sealed class SpecialAimTests : IDisposable
         // Beside water, the elephant fills its trunk, which gives it another special.
         Use(CharacterEnum.Elephant, isAimed, static box => Math.Abs(box.Up + box.Down) is > 2 and < 8 ? new BiomeTuple(BiomeType.Water, 1) : default, seconds: 3);
         Assert.Empty(_faults);
+        new ObjectTraces().AssertNoneIsCalledAfterItsEnd(_match.ServerSide.Runtime);
+        new ObjectTraces().AssertNoneIsCalledAfterItsEnd(_ann.Side.Runtime);
     }
 
     public void Dispose() => _match.Dispose();
@@ -79,6 +86,12 @@ public sealed class SpecialAimTests : IDisposable
             _faults.Add($"{animal}: hits its own feet");
         else if (!skill.IsCancellable && !skill.HasAbilityGraph && Classes.With<CancelsAttribute>().Find(skill.SubCategory) != null)
             _faults.Add($"{animal}: cannot end its special");
+
+        for (var waited = 0.0; IsLocked && waited < SecondsOfLongestSpecial; waited += 0.25)
+            _match.Wait(0.25);
+
+        if (IsLocked)
+            _faults.Add($"{animal}: can neither walk nor fight any more");
     }
 
     private void Touch(TouchPhase phase, Vector2 place, double seconds = 0.05)

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -122,20 +123,23 @@ public sealed class WidgetTests : ScreenTest
     }
 
     [Fact]
-    public void A_clock_reports_an_end_in_61_days_but_not_more_often_than_it_may()
+    public void A_clock_reports_an_end_in_61_days_once()
     {
         var analytics = new Platform.Tests.RemoteSettings.RecordedAnalytics();
         Runtime.Get<Platform.Reporting.GameAnalytics>().AddLogger(analytics);
-        var clock = Make<ClockBannerView>();
-        clock.SetAnalytics("Shop", "gems_1", mostReports: 2);
-        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddDays(59), null);
+        var now = Runtime.Get<Platform.Clock.SafeClock>().Now();
+        var (clock, view) = (Make<OfferClock>(), RectTransform.Create("ShopView").AddComponent<CanvasView>());
+        clock.SceneObject.SetParent(view.SceneObject);
+        (clock.Product, clock.EndsAt) = ("gems_1", now + (59 * 24 * 60 * 60));
         Frames(2);
         Assert.Empty(analytics.Events);
 
-        clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddDays(61), null);
-        Frames(5);
-        Assert.Equal(2, analytics.Events.Count);
-        Assert.All(analytics.Events, static told => Assert.StartsWith("ClockBannerError Shop gems_1 ", told));
+        clock.EndsAt = now + (61 * 24 * 60 * 60);
+        Frames(100);
+        clock.SceneObject.SetActive(false);
+        clock.SceneObject.SetActive(true);
+        Frames(2);
+        Assert.StartsWith("ClockBannerError ShopView gems_1 ", Assert.Single(analytics.Events));
     }
 
     [Fact]

@@ -158,8 +158,12 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     protected override void OnDisable()
     {
+        // The event system does not reach disabled elements any more.
         if (IsFocused)
+        {
+            OnDeselect();
             Events.Select(null);
+        }
 
         base.OnDisable();
     }

@@ -92,6 +92,9 @@ public sealed partial class EventSystem : IRuntimeService
 
     private void Run()
     {
+        if (!Selected.Exists())
+            Selected = null;
+
         if (!_enabled)
             return;
 

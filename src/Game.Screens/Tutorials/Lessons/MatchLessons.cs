@@ -222,9 +222,6 @@ public sealed partial class MatchLessons : Behaviour
     protected override void OnDestroy()
     {
         _arrows.Dispose();
-
-        // Otherwise the runtime would keep the whole screen of each match in memory.
-        Runtime.Current.Remove(service => service == this);
         base.OnDestroy();
     }
 

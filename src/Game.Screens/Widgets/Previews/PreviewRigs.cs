@@ -15,21 +15,24 @@ internal sealed class PreviewRigs
     private const float Height = 1000;
 
     private readonly List<RenderTexture> _free = [];
-    private readonly List<SceneObject> _rigs = [];
+    private readonly List<bool> _places = [];
 
-    /// <summary>Moves a rig to a free place, which it keeps until it is destroyed.</summary>
-    public void Place(SceneObject rig)
+    /// <summary>Moves a rig to a free place, and returns its number. The place stays taken until <see cref="Leave"/>.</summary>
+    public int Place(SceneObject rig)
     {
-        var place = _rigs.FindIndex(static other => !other.Exists());
+        var place = _places.IndexOf(false);
         if (place < 0)
         {
-            place = _rigs.Count;
-            _rigs.Add(rig);
+            place = _places.Count;
+            _places.Add(true);
         }
 
-        _rigs[place] = rig;
+        _places[place] = true;
         rig.Transform.Position = new Vector3(place * Distance, Height, 0);
+        return place;
     }
+
+    public void Leave(int place) => _places[place] = false;
 
     public RenderTexture Borrow(int width, int height)
     {

@@ -21,6 +21,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     private const float LeastWidth = 0.6f;
 
     private SceneObject? _rig;
+    private int? _place;
     private Camera _camera = null!;
     private RenderTexture? _texture;
 
@@ -32,8 +33,9 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     {
         if (!_rig.Exists())
         {
+            Leave();
             _rig = Runtime.Current.Scenes.MakeIn(picture.SceneObject.Scene, static () => new SceneObject("Preview"));
-            Rigs.Place(_rig);
+            _place = Rigs.Place(_rig);
             _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
             (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, FieldOfView, false, Color.Clear, true);
         }
@@ -78,8 +80,17 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     public void Destroy()
     {
         Release();
+        Leave();
         if (_rig.Exists())
             _rig.Destroy();
+    }
+
+    private void Leave()
+    {
+        if (_place is { } place)
+            Rigs.Leave(place);
+
+        _place = null;
     }
 
     private void Release()

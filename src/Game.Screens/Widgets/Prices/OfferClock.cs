@@ -23,6 +23,6 @@ public sealed partial class OfferClock : ClockBannerView
     partial void OnEndsAtChanged()
     {
         _hasEnded = false;
-        ShowAnew();
+        BeginAnew();
     }
 }

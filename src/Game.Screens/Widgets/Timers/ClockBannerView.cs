@@ -3,6 +3,7 @@ using Engine.Ui;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
@@ -21,9 +22,7 @@ public partial class ClockBannerView : UiBehaviour
     [Part] private Text _label = null!;
 
     private Action? _expiredAction;
-    private string _ui = "";
-    private string _product = "";
-    private int _reportsLeft;
+    private bool _isChecked;
     private Tween _animation;
     private long? _shown;
 
@@ -35,33 +34,23 @@ public partial class ClockBannerView : UiBehaviour
     /// <summary>Key of a text before the time; empty for none.</summary>
     [Field, TextKey] public partial string Key { get; set; } = "";
 
+    /// <summary>The id of the product that ends, for analytics; empty for everything else.</summary>
+    [Bind] public partial string Product { get; set; } = "";
+
     /// <summary>Raised once when the time is up.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
     public void SetExpirationTime(DateTime expiration, Action? onExpired) => (ExpirationTime, _expiredAction) = (expiration, onExpired);
 
-    /// <summary>Reports ends to analytics that are implausibly far away, until the element shows anew.</summary>
-    /// <param name="ui">The name of the screen with the countdown.</param>
-    /// <param name="product">The name of the product that ends.</param>
-    public void SetAnalytics(string ui, string product, int mostReports) => (_ui, _product, _reportsLeft) = (ui, product, mostReports);
-
     /// <summary>Returns the seconds that are left; false if no countdown is running.</summary>
     protected virtual bool GetSecondsLeft(out long totalSeconds)
     {
         totalSeconds = ExpirationTime == default ? 0 : (long)(ExpirationTime - AppDateTime.UtcNow).TotalSeconds;
-        if (totalSeconds > LongestPlausibleSeconds && _reportsLeft > 0)
-        {
-            _reportsLeft--;
-            Report(totalSeconds);
-        }
-
         return ExpirationTime != default;
     }
 
     protected override void OnEnable()
     {
-        _reportsLeft = 0;
-
         // The language may have changed while the element was hidden.
         ShowAnew();
         Localization.LanguageChanged += ShowAnew;
@@ -80,6 +69,7 @@ public partial class ClockBannerView : UiBehaviour
             return;
 
         _shown = left;
+        Check(left);
         if (left >= 1)
         {
             _label.Value = Write(left);
@@ -97,10 +87,17 @@ public partial class ClockBannerView : UiBehaviour
     /// <summary>Runs when the time is up, and stops the countdown.</summary>
     protected virtual void End() => ExpirationTime = default;
 
+    /// <summary>Starts the countdown to another end.</summary>
+    protected void BeginAnew()
+    {
+        _isChecked = false;
+        ShowAnew();
+    }
+
     /// <summary>
     /// Updates the text at once. An element that a list reuses would otherwise show the time of another item for a frame. The end is raised later.
     /// </summary>
-    protected void ShowAnew()
+    private void ShowAnew()
     {
         _shown = null;
         if (IsActiveAndEnabled && GetSecondsLeft(out var left))
@@ -112,8 +109,6 @@ public partial class ClockBannerView : UiBehaviour
         var time = TimeTexts.PrettyStringFromSeconds(left);
         return Key.Length > 0 ? $"{Localize(Key)} {time}" : time;
     }
-
-    private static long UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds();
 
     partial void OnAnimatedChanged()
     {
@@ -127,11 +122,20 @@ public partial class ClockBannerView : UiBehaviour
     partial void OnExpirationTimeChanged()
     {
         if (ExpirationTime != default)
-            ShowAnew();
+            BeginAnew();
     }
 
-    private void Report(long secondsLeft) =>
-        Analytics.Send(new ImplausibleEnd(_ui, _product, UnixSeconds(ExpirationTime), UnixSeconds(AppDateTime.UtcNow), secondsLeft));
+    /// <summary>Reports an implausible end to analytics, once.</summary>
+    private void Check(long left)
+    {
+        if (left > LongestPlausibleSeconds && !_isChecked)
+        {
+            var now = new DateTimeOffset(AppDateTime.UtcNow).ToUnixTimeSeconds();
+            Analytics.Send(new ImplausibleEnd(GetComponentInParent<View>()?.Name ?? "", Product, now + left, now, left));
+        }
+
+        _isChecked = true;
+    }
 
     private void StartPlay()
     {
