@@ -121,6 +121,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>True if the player has given up the place or was expelled, and has to leave even if the client is still connected.</summary>
     public bool HasWithdrawn(string playerId) => _withdrawn.Contains(playerId);
 
+    /// <summary>Notes that the match server is told to remove a player. It lets nobody in again whom it has removed.</summary>
+    public void Dismiss(string playerId) => _gone.Add(playerId);
+
     /// <summary>Marks a player for removal by the match server, also from a running match.</summary>
     public void Expel(string playerId)
     {

@@ -24,8 +24,13 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     public async Task<OfferRoomAnswer> OfferRoom(DataRoom room)
     {
         var parties = Matchmaking.Find(room.Match.MatchId) == null ? FindParties(room).ToArray() : [];
-        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room, parties));
-        return new OfferRoomAnswer { GonePlayerIds = { Matchmaking.FindWhoLeaves(room) } };
+        string[] leaving = [.. Matchmaking.FindWhoLeaves(room)];
+        call.Transaction.Afterwards(() =>
+        {
+            Matchmaking.Dismiss(leaving, room.Match.MatchId);
+            Matchmaking.Open(call.Room, room, parties);
+        });
+        return new OfferRoomAnswer { GonePlayerIds = { leaving } };
     }
 
     public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) =>
