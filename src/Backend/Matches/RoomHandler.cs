@@ -178,7 +178,13 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             return new PlayerEnterAnswer();
 
         if (room.Find(guest.PlayerId) == null)
+        {
+            // The last places may be reserved for players who are on their way here.
+            if (!room.HasRoomFor(party))
+                return new PlayerEnterAnswer();
+
             room.Add(party, static _ => true);
+        }
 
         return Welcome(profile, party, room);
     }
