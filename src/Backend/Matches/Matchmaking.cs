@@ -9,7 +9,7 @@ namespace Backend.Matches;
 /// <summary>Assigns players to rooms. Match servers fill free places with bots.</summary>
 internal sealed class Matchmaking(World world)
 {
-    /// <summary>Seconds after which a search is given up, shortly before the client's own timeout of eight seconds.</summary>
+    /// <summary>Seconds that each try to find a room lasts, a little less than the client's own timeout of eight seconds.</summary>
     private const double SecondsToFind = 7;
 
     /// <summary>Seconds after which players who have not entered their room are no longer expected.</summary>
@@ -102,32 +102,26 @@ internal sealed class Matchmaking(World world)
 
         _waiting.Add(party);
         Seat(party);
-        if (!_waiting.Contains(party))
-            return;
-
         WaitForRoom(party, party.Tries);
     }
 
     private void WaitForRoom(Party party, int tries)
     {
-        if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
-            AskForRooms(party.Mode);
+        if (!_waiting.Contains(party))
+            return;
 
-        world.Later(SecondsToFind, _ =>
+        if (tries == 0)
         {
-            if (!_waiting.Contains(party))
-                return;
-
-            if (tries > 1)
-            {
-                WaitForRoom(party, tries - 1);
-                return;
-            }
-
             _waiting.Remove(party);
             LeaveMatches(party.PlayerIds);
             Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
-        });
+            return;
+        }
+
+        if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
+            AskForRooms(party.Mode);
+
+        world.Later(SecondsToFind, _ => WaitForRoom(party, tries - 1));
     }
 
     /// <summary>Requests as many match servers as the waiting parties of a game mode need together.</summary>
@@ -181,6 +175,13 @@ internal sealed class Matchmaking(World world)
         ? _waiting.SelectMany(static party => party.PlayerIds).Where(room.Holds).Concat(offer.Players.Select(static player => player.Id).Where(room.HasWithdrawn)).Distinct()
         : [];
 
+    /// <summary>Notes that a match server is told to remove these players. From a running match, they have to be gone before they find another one.</summary>
+    public void Dismiss(IEnumerable<string> playerIds, string matchId)
+    {
+        if (Find(matchId) is { HasStarted: false } room)
+            playerIds.ToList().ForEach(room.Dismiss);
+    }
+
     /// <summary>The player's match with an address that the client can reach; null without a match.</summary>
     public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.IsFor(playerId)) is { } room ? Describe(room, playerId) : null;
 
@@ -223,6 +224,10 @@ internal sealed class Matchmaking(World world)
             var turn = room.Turn + 1;
             world.Later(SecondsToArrive, _ => room.GiveUpWaiting(turn));
         }
+
+        // A match that has begun without a player is over for this player.
+        foreach (var playerId in party.PlayerIds)
+            _rooms.Find(other => other.IsFor(playerId))?.Leave(playerId);
 
         _waiting.Remove(party);
         Enter(party, room);

@@ -66,11 +66,13 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
         if (IsFree)
             return double.MaxValue;
 
-        var places = Mode.GetMaxPlayers() - _parties.Sum(other => other.PlayerIds.Count(IsExpected));
-        return !Mode.Equals(party.Mode) || party.PlayerIds.Count > places || (party.PlayerIds.Count > 1 && !Mode.HasRoomFor([.. _parties.Select(other => other.PlayerIds.Count(IsExpected)), party.PlayerIds.Count])) ? null
+        return !Mode.Equals(party.Mode) || !HasRoomFor(party) ? null
             : _parties.Exists(other => Math.Abs(other.Level - party.Level) >= UnfairLevels) ? double.PositiveInfinity
             : Math.Abs(AverageScore - party.Score);
     }
+
+    /// <summary>True if the teams have room for a party beside all players who are here or on their way.</summary>
+    public bool HasRoomFor(Party party) => IsFree || Mode.HasRoomFor([.. _parties.Select(other => other.PlayerIds.Count(IsExpected)), party.PlayerIds.Count]);
 
     /// <param name="isExpected">Tells for which players places are reserved.</param>
     /// <returns>Earlier parties that were assigned here and did not come.</returns>
@@ -118,6 +120,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
 
     /// <summary>True if the player has given up the place or was expelled, and has to leave even if the client is still connected.</summary>
     public bool HasWithdrawn(string playerId) => _withdrawn.Contains(playerId);
+
+    /// <summary>Notes that the match server is told to remove a player. It lets nobody in again whom it has removed.</summary>
+    public void Dismiss(string playerId) => _gone.Add(playerId);
 
     /// <summary>Marks a player for removal by the match server, also from a running match.</summary>
     public void Expel(string playerId)

@@ -24,8 +24,13 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     public async Task<OfferRoomAnswer> OfferRoom(DataRoom room)
     {
         var parties = Matchmaking.Find(room.Match.MatchId) == null ? FindParties(room).ToArray() : [];
-        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room, parties));
-        return new OfferRoomAnswer { GonePlayerIds = { Matchmaking.FindWhoLeaves(room) } };
+        string[] leaving = [.. Matchmaking.FindWhoLeaves(room)];
+        call.Transaction.Afterwards(() =>
+        {
+            Matchmaking.Dismiss(leaving, room.Match.MatchId);
+            Matchmaking.Open(call.Room, room, parties);
+        });
+        return new OfferRoomAnswer { GonePlayerIds = { leaving } };
     }
 
     public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) =>
@@ -173,7 +178,13 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             return new PlayerEnterAnswer();
 
         if (room.Find(guest.PlayerId) == null)
+        {
+            // The last places may be reserved for players who are on their way here.
+            if (!room.HasRoomFor(party))
+                return new PlayerEnterAnswer();
+
             room.Add(party, static _ => true);
+        }
 
         return Welcome(profile, party, room);
     }

@@ -9,20 +9,9 @@ public static class ProtoDataGameModeExtensions
     public static int GetMaxPlayers(this DataGameMode mode) => (int)(mode.TeamSize * mode.TotalTeams);
 
     /// <summary>Whether parties of these sizes fit into a match's teams, each party into one team.</summary>
-    public static bool HasRoomFor(this DataGameMode mode, IEnumerable<int> parties)
-    {
-        var free = Enumerable.Repeat((int)mode.TeamSize, (int)mode.TotalTeams).ToList();
-        foreach (var size in parties.OrderDescending())
-        {
-            // The fullest team that can take the party, so that the others stay open for larger ones.
-            free.Sort();
-            var team = free.FindIndex(places => places >= size);
-            if (team < 0)
-                return false;
+    public static bool HasRoomFor(this DataGameMode mode, IReadOnlyList<int> parties) =>
+        parties.Sum() <= mode.GetMaxPlayers()
 
-            free[team] -= size;
-        }
-
-        return true;
-    }
+        // Single players fit wherever the larger parties leave a place.
+        && TeamAssignment.Find([.. parties.Where(static people => people > 1).Select(static people => (people, -1))], (int)mode.TotalTeams, (int)mode.TeamSize) != null;
 }

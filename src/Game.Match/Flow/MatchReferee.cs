@@ -101,7 +101,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     public MatchCheats Cheats => field ??= new MatchCheats(this);
 
     /// <summary>The number of people with whom the lobby ends early.</summary>
-    public int MaxPlayers => Math.Min(IsMatchForBeginners ? MostBeginners : int.MaxValue, Mode.GetMaxPlayers());
+    public int MaxPlayers => IsMatchForBeginners ? Math.Min(MostBeginners, Mode.GetMaxPlayers()) : Mode.GetMaxPlayers();
 
     /// <summary>On the server, the number of people who find a place. It is known before the arena is loaded.</summary>
     public int Places => (SpawnerServer == null ? FindMode(Core.CurrentRuleset) : Mode).GetMaxPlayers();
@@ -122,6 +122,10 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     public event Action? OnEndMatch;
 
     private static bool IsDedicatedServer => !GameCore.IsClient;
+
+    /// <summary>The people in the match who have not left it for good. They may have lost the connection.</summary>
+    private IEnumerable<SceneObject> RemainingPeople =>
+        PlayersCollection.RealPlayersPool.Players.Where(player => !_networkServer.HasLeft(player.GetComponent<PlayerController>()!.Profile!.PlayerId));
 
     /// <summary>Length of the lobby in seconds: 0 for matches that count for nothing.</summary>
     private int GetLobbySeconds(int initialScore) =>
@@ -202,8 +206,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>Starts the match ahead of time when the room is full.</summary>
     public void CheckCanStartMatch()
     {
-        var players = PlayersCollection.RealPlayersPool.Players;
-        if (State != MatchState.Lobby || TicksToStartMatch <= LastTicksOfLobby || players.Count(player => !_networkServer.HasLeft(player.GetComponent<PlayerController>()!.Profile!.PlayerId)) < MaxPlayers)
+        if (State != MatchState.Lobby || TicksToStartMatch <= LastTicksOfLobby || RemainingPeople.ToArray() is not { } players || players.Length < MaxPlayers)
             return;
 
         var wait = players.All(static player => player.GetComponent<NetworkIdentity>() is { Connection: not null }) ? 0 : StartMatchDelayWhenRoomIsFull;
@@ -381,7 +384,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         // Set before the start is announced: on a host, the local player hears of the start before any remote call arrives.
         ClientBotCount = (byte)Math.Min(PlayersCollection.BotsInGame.Count, byte.MaxValue);
         RpcSyncNumBots(ClientBotCount);
-        foreach (var player in players.ToArray())
+        foreach (var player in RemainingPeople.ToArray())
             _entry.SendInitialData(player, SendInitialDataSource.StartMatch);
 
         if (IsDedicatedServer)
@@ -482,8 +485,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     }
 
     /// <summary>Whether a player may still reconnect. A bot plays for them meanwhile.</summary>
-    private bool CanSomebodyReturn() =>
-        PlayersCollection.RealPlayersPool.Players.Any(player => !_networkServer.HasLeft(player.GetComponent<PlayerController>()!.Profile!.PlayerId));
+    private bool CanSomebodyReturn() => RemainingPeople.Any();
 
     /// <summary>
     /// Ends a match that all players have left, so that bots do not keep others waiting for the next one. Players who

@@ -257,7 +257,7 @@ internal sealed partial class PlayerEntry : IDisposable
         var team = player.Profile.TeamId = _referee.MatchMaker.FindTeam(player.Profile.Id, player.TeamId);
         var teammate = _referee.TeamManager.GetTeamObjects(team, strongOnly: false).Find(static member => member.Exists());
         var character = _referee.SpawnerServer!.SpawnRealPlayer(player.Profile, teammate);
-        _referee.MatchMaker.AddPlayer(character, _referee.State.HasStarted() ? bot => _referee.RemovePlayer(bot) : null);
+        _referee.MatchMaker.AddPlayer(character);
         _referee.AddPlayer(character, isBot: false, player.Connection);
         switch (_referee.State)
         {

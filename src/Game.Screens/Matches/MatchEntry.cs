@@ -111,6 +111,10 @@ public sealed partial class MatchEntry : IDisposable
 
         if (news.Code == QuenzaCodes.PreconditionFailed)
             _visit?.CallOff();
+        else if (news.Code == QuenzaCodes.NotFound && _visit == null)
+            Wireframe.ShowMessage("matchmaking_failed", ToastMessageType.Warning);
+        else if (news.Code == QuenzaCodes.NotFound)
+            Doubt();
 
         if (news is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
         {

@@ -339,11 +339,24 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
     }
 
+    [Fact]
+    public async Task Guests_leave_the_last_places_to_those_who_are_on_their_way()
+    {
+        await using var room = await OpenRoom("first", 7001);
+        await Search(await Login(), "solo");
+        await Search(await Login(), "solo");
+        var guest = GuestPass.Create("lion", "Guest").AccessToken;
+        Assert.Null((await Enter(room, guest)).PlayerId);
+        Wait(seconds: 9);
+        Assert.NotNull((await Enter(room, guest)).PlayerId);
+    }
+
     /// <summary>Guest passes cost nothing, and could fill beginners' matches with upgrades that others have to earn.</summary>
     [Fact]
     public async Task Guests_from_elsewhere_are_few_and_bring_nothing()
     {
         Config.ConfigItems = new ConfigItems { MaxLevel = 10, SlotsPerLevel = { 2 }, Items = { new ConfigItem { Key = "bomb" } } };
+        Config.ConfigGameMode.Slots[0].GameModes[0].TotalTeams = 10;
         await using var room = await OpenRoom("first", 7001);
         string[] from = [.. Enumerable.Repeat("10.0.0.1", 5), "10.0.0.2"];
         var answers = new List<PlayerEnterAnswer>();

@@ -49,7 +49,6 @@ public sealed class LeavingTests
     public void Leaving_the_lobby_costs_nothing()
     {
         using var match = Open(lobbySeconds: 6);
-        match.ExpectsErrors = true;
         var (ann, bob) = (match.Join("ann"), match.Join("bob"));
         Assert.Equal(MatchState.Lobby, match.Referee.State);
         ann.Side.Run(ann.Client.Leave);

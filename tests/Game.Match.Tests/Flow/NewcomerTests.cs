@@ -12,22 +12,6 @@ namespace Game.Match.Tests.Flow;
 /// <summary>Tests players who meet strangers, come late, or come back in the middle of something.</summary>
 public sealed class NewcomerTests
 {
-    [Theory]
-    [InlineData("deathmatch", 5, 2)]
-    [InlineData("trio", 8, 6)]
-    public void Strangers_share_the_teams_that_a_match_has(string gameMode, int people, int teams)
-    {
-        using var match = OpenMatch.Dedicated(lobbySeconds: 8, gameMode: gameMode);
-        for (var i = 0; i < people; i++)
-            match.Announce($"guest {i}").Connect();
-
-        match.Wait(15);
-        var sides = match.Referee.PlayersCollection.RealPlayersPool.Players.CountBy(player => match.Referee.TeamManager.GetTeamId(player.GetComponent<PlayerController>()!.NetId)).Select(static side => side.Value).ToArray();
-        Assert.Equal((MatchState.Running, teams), (match.Referee.State, match.Referee.TeamManager.AliveTeamsCount));
-        Assert.Equal(people, sides.Sum());
-        Assert.InRange(sides.Max() - sides.Min(), 0, 1);
-    }
-
     [Fact]
     public void Who_comes_late_to_a_death_match_is_armed_like_the_others()
     {

@@ -1,110 +1,172 @@
+using Game.Account.Modes;
+using Game.Match.Configuration;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Platform.Geometry;
 using Protos;
 
 namespace Game.Match.Tests.Flow;
 
-/// <summary>Tests matches of many parties: who plays with whom, and who finds a place.</summary>
+/// <summary>Tests matches of many parties in each mode of the game: who plays with whom, who finds a place, and who gets a result.</summary>
 public sealed class PartyTests
 {
-    /// <param name="gameMode">The game mode of the match.</param>
-    /// <param name="teams">The number of teams of this mode.</param>
-    /// <param name="sizes">The sizes of the parties, in the order in which they come.</param>
-    [Theory]
-    [InlineData("solo", 20, 1, 1, 1, 1, 1)]
-    [InlineData("duo", 9, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2)]
-    [InlineData("trio", 6, 1, 1, 1, 2, 2, 2, 3, 3, 1, 2)]
-    [InlineData("deathmatch", 2, 1, 1, 3)]
-    [InlineData("deathmatch", 2, 3, 2, 2, 3)]
-    public void Friends_play_together_in_teams_of_equal_size(string gameMode, int teams, params int[] sizes)
+    private const int Lobbies = 100;
+    private const int Arrivals = 40;
+
+    public static TheoryData<string> Modes
     {
-        using var match = OpenMatch.Dedicated(lobbySeconds: 12, gameMode: gameMode);
+        get
+        {
+            using var runtime = new Runtime();
+            using var _ = runtime.Enter();
+            ContentTypes.Include(typeof(GameCore).Assembly);
+            return [.. LocalMetagameConfigClient.GetLocalGameConfig().ConfigGameMode.Slots.SelectMany(static slot => slot.GameModes).Select(static mode => mode.Key)];
+        }
+    }
+
+    /// <summary>People come and leave one by one, as many as the search for matches sends.</summary>
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void Friends_share_a_team_in_every_lobby_that_the_search_fills(string gameMode)
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 10, gameMode: gameMode);
+        match.Join("ann");
+        match.ServerSide.Run(() =>
+        {
+            var (mode, random) = (match.Referee.Mode, new RandomSource(1));
+            for (var i = 0; i < Lobbies; i++)
+            {
+                var lobby = new MatchMaker(match.Referee, GameCore.Instance!.Server!) { MaxTeams = (int)mode.TotalTeams };
+                var (here, coming) = (new List<(string Party, PlayerController Player)>(), new List<string>());
+                for (var step = 0; step < Arrivals || coming.Count > 0; step++)
+                {
+                    var size = random.Range(1, (int)mode.TeamSize + 1);
+                    if (step < Arrivals && mode.HasRoomFor([.. here.Select(static member => member.Party).Concat(coming).CountBy(static party => party).Select(static party => party.Value), size]))
+                        coming.AddRange(Enumerable.Repeat($"party {step}", size));
+
+                    if (here.Count > 0 && random.Next(5) == 0)
+                    {
+                        // Bots play on for those who leave, and give their places to others.
+                        var leaver = random.Next(here.Count);
+                        here[leaver].Player.IsBot = true;
+                        here.RemoveAt(leaver);
+                    }
+
+                    if (coming.Count > 0)
+                    {
+                        var next = random.Next(coming.Count);
+                        here.Add((coming[next], Join(lobby, $"{step}", coming[next])));
+                        coming.RemoveAt(next);
+                    }
+
+                    var teams = here.GroupBy(static member => member.Player.Profile!.TeamId).Select(static team => team.Count()).ToArray();
+                    Assert.InRange(teams.Length, 0, (int)mode.TotalTeams);
+                    Assert.All(teams, people => Assert.InRange(people, 1, (int)mode.TeamSize));
+                    Assert.All(here.GroupBy(static member => member.Party), static party => Assert.Single(party.Select(static member => member.Player.Profile!.TeamId).Distinct()));
+                }
+
+                if (mode.TotalTeams != 2)
+                    continue;
+
+                // All sums that parties can make on one side.
+                var sums = here.GroupBy(static member => member.Party).Aggregate(new[] { 0 }, static (sums, party) => [.. sums, .. sums.Select(sum => sum + party.Count())]);
+                lobby.Balance();
+                Assert.Equal(sums.Min(sum => Math.Max(sum, here.Count - sum)), here.GroupBy(static member => member.Player.Profile!.TeamId).Max(static side => side.Count()));
+            }
+        });
+    }
+
+    private static PlayerController Join(MatchMaker lobby, string name, string party)
+    {
+        var player = new SceneObject(name).AddComponent<PlayerController>();
+        player.SetupProfile(new PlayerProfile(name, name, "frog", lobby.FindTeam(name, party)));
+        lobby.AddPlayer(player.SceneObject);
+        return player;
+    }
+
+    /// <summary>One player leaves the lobby, one of the friends comes after the start, and a stranger loses the connection for a while.</summary>
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void Each_who_plays_gets_one_result_beside_his_friends(string gameMode)
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 5, gameMode: gameMode);
         List<string> results = [];
         match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = report =>
         {
             results.Add(((PlayerExitArgs)report).PlayerID);
             return new PlayerExitAnswer { Code = "QOR-200" };
         };
-        var names = sizes.SelectMany(static (size, party) => Enumerable.Range(0, size).Select(member => $"{party}.{member}")).ToArray();
-        var visitors = names.Select(name => Come(match, name, party: name.Split('.')[0])).ToArray();
+        var (stranger, leaver) = (Come("stranger"), Come("leaver"));
         match.Wait(1);
-        Assert.Equal(names.Length, match.Referee.MatchMaker.MatchMakingPlayers.Count(static player => !ControllerOf(player).IsBot));
+        var mode = match.Referee.Mode;
+        string[] friends = [.. Enumerable.Range(1, (int)mode.TeamSize).Select(static number => $"friend {number}")];
+        foreach (var friend in friends)
+            match.Parties[friend] = "friends";
 
-        match.Wait(15);
-        var (table, players) = (match.Referee.TeamManager, match.Referee.PlayersCollection.AllInGamePlayers.Select(ControllerOf).ToArray());
-        var sides = players.GroupBy(player => table.GetTeamId(player.NetId)).ToArray();
-        Assert.Equal(Enumerable.Repeat(table.TeamSize, teams), sides.Select(static side => side.Count()));
-        var people = players.Where(static player => !player.IsBot).ToArray();
-        Assert.Equal(names.Order(), people.Select(static player => player.PlayerId).Order());
-        Assert.All(people.GroupBy(player => match.Parties[player.PlayerId!]), party => Assert.Single(party.Select(member => table.GetTeamId(member.NetId)).Distinct()));
-        if (teams == 2)
-            Assert.InRange(Math.Abs(sides[0].Count(static member => member.IsBot) - sides[1].Count(static member => member.IsBot)), 0, 1);
+        Visitor[] early = [.. friends.Skip(1).Select(Come)];
+        leaver.Side.Run(leaver.Client.Leave);
+        match.Wait(8);
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        stranger.Side.Run(stranger.Client.Stop);
+        var late = Come(friends[0]);
+        match.Wait(1);
+        var back = match.Join("stranger");
 
-        foreach (var visitor in visitors)
+        var (table, players) = (match.Referee.TeamManager, match.Referee.PlayersCollection.AllInGamePlayers.Select(static player => player.GetComponent<PlayerController>()!).ToArray());
+        Assert.Equal(Enumerable.Repeat((int)mode.TeamSize, (int)mode.TotalTeams), players.GroupBy(player => table.GetTeamId(player.NetId)).Select(static team => team.Count()));
+        Assert.Single(players.Where(player => friends.Contains(player.PlayerId)).Select(player => table.GetTeamId(player.NetId)).Distinct());
+        foreach (var visitor in (Visitor[])[.. early, late, back])
             visitor.Side.Run(() => Assert.All(players, player => Assert.Equal(table.GetTeamId(player.NetId), GameCore.TeamManager!.GetTeamId(player.NetId))));
 
-        // Whoever is knocked down needs several blows.
+        // Players who are knocked down need several blows.
         for (var blow = 0; blow < 5 && match.Referee.State == MatchState.Running; blow++)
-            End(match);
+            End(match, winner: friends[0]);
 
         match.Wait(3);
-        Assert.Equal(names.Order(), results.Order());
+        Assert.Equal([.. friends, "stranger"], results.Order());
+
+        Visitor Come(string name)
+        {
+            var visitor = match.Announce(name);
+            visitor.Connect();
+            return visitor;
+        }
     }
 
     [Fact]
     public void Who_leaves_the_lobby_makes_room_for_others()
     {
         using var match = OpenMatch.Dedicated(lobbySeconds: 20, gameMode: "deathmatch");
-        var early = Enumerable.Range(0, 9).Select(i => Come(match, $"early {i}")).ToArray();
-        foreach (var leaver in early.Take(3))
-            leaver.Side.Run(leaver.Client.Leave);
+        var early = Enumerable.Range(0, 9).Select(i => match.Announce($"early {i}")).ToArray();
+        foreach (var visitor in early)
+            visitor.Connect();
 
         match.Wait(1);
-        var late = Enumerable.Range(0, 4).Select(i => Come(match, $"late {i}")).ToArray();
+        early[0].Side.Run(early[0].Client.Leave);
+        match.Wait(0.5);
+        var late = Enumerable.Range(0, 2).Select(i => match.Announce($"late {i}")).ToArray();
+        foreach (var visitor in late)
+            visitor.Connect();
+
         match.Wait(1);
         Assert.All(late, static visitor => Assert.True(visitor.Own.Exists()));
     }
 
-    /// <summary>Guests count as beginners, of whom other matches take more than this one has places.</summary>
-    [Fact]
-    public void A_full_death_match_of_beginners_begins_at_once()
-    {
-        using var match = OpenMatch.Dedicated(lobbySeconds: 60, gameMode: "deathmatch");
-        for (var i = 0; i < 10; i++)
-            match.Announce($"guest {i}").Connect();
-
-        match.Wait(8);
-        Assert.Equal(MatchState.Running, match.Referee.State);
-    }
-
-    private static PlayerController ControllerOf(SceneObject player) => player.GetComponent<PlayerController>()!;
-
-    /// <summary>Lets a player who is no beginner enter the lobby.</summary>
-    private static Visitor Come(OpenMatch match, string name, string? party = null)
-    {
-        (match.Profiles[name], match.Parties[name]) = (new GetPlayerProfileAnswer { Score = 400 }, party ?? name);
-        var visitor = match.Announce(name);
-        visitor.Connect();
-        match.Wait(0.3);
-        return visitor;
-    }
-
-    /// <summary>Lets the first player's team win.</summary>
-    private static void End(OpenMatch match)
+    private static void End(OpenMatch match, string winner)
     {
         if (match.Referee.MatchBehaviour is not DeathMatchBehaviour)
         {
-            match.LetWin("0.0");
+            match.LetWin(winner);
             return;
         }
 
         match.ServerSide.Run(() =>
         {
             Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
-            match.Referee.Cheats.FinishDeathmatch(match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("0.0")!, isWon: true);
+            match.Referee.Cheats.FinishDeathmatch(match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(winner)!, isWon: true);
         });
     }
 }

@@ -87,6 +87,7 @@ public sealed class PlacesTests
         match.Wait(4);
         Assert.Equal(10, match.Referee.PlayersCollection.RealPlayersPool.Count);
         Assert.Equal(10, visitors.Count(static visitor => visitor.Own.Exists()));
+        Assert.Equal(MatchState.Running, match.Referee.State);
 
         // A player who loses the connection keeps the place in the match.
         var first = visitors.First(static visitor => visitor.Own.Exists());

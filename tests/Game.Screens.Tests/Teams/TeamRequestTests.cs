@@ -60,15 +60,23 @@ public sealed class TeamRequestTests : ScreenTest
         On<MainMenuController>();
     }
 
-    [Fact]
-    public void A_refusal_and_an_invitation_that_is_taken_back_close_the_question()
+    [Theory]
+    [InlineData(QuenzaCodes.NotFound, "Too late: nobody's waiting for your answer any more.")]
+    [InlineData(QuenzaCodes.PreconditionFailed, "That team is full")]
+    [InlineData(QuenzaCodes.Timeout, "That didn't work. Please try again!")]
+    public void Who_lets_somebody_in_too_late_reads_why_he_does_not_come(string code, string reason)
     {
-        Runtime.Get<SampleServer>().Answer("metagame.teamHandler.acceptRequest", static _ => throw new RequestException(QuenzaCodes.NotFound));
+        Hear(ITeams.Updated, new Team { Id = "own", OwnerId = "ann", GameMode = "duo", Members = { new TeamMember { Id = "ann" }, new TeamMember { Id = "cy" } } });
+        Runtime.Get<SampleServer>().Answer("metagame.teamHandler.acceptRequest", _ => throw new RequestException(code));
         Wish();
         Tap("accept");
         On<MainMenuController>();
-        See("You can't join this team now");
+        See(reason);
+    }
 
+    [Fact]
+    public void An_invitation_that_is_taken_back_closes_the_question()
+    {
         Account.AbTests.Data.Groups["team_up_sidebar"] = "off";
         Account.AbTests.Touch();
         Invite();

@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account.Friends;
+using Game.Account.Matches;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Metagame.Clans;
@@ -8,6 +9,7 @@ using Game.Screens.Characters;
 using Game.Screens.Clans;
 using Game.Screens.Friends;
 using Game.Screens.Home;
+using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Rankings;
 using Game.Screens.Shop;
@@ -203,6 +205,17 @@ public sealed class TeamUpTests : ScreenTest
         Wait(0.6);
         On<GenericPopupViewController>();
         See(reason);
+    }
+
+    [Fact]
+    public void A_team_learns_that_no_match_was_found()
+    {
+        Open<MainMenuController>(Account);
+        TeamSamples.Furnish(Account);
+        Runtime.Get<MatchEntry>();
+        Hear(IMatchmaking.FoundForTeam, new FindMatchAnswer { Code = QuenzaCodes.NotFound });
+        Wait(0.6);
+        See("That didn't work. Let's try again.");
     }
 
     private static Team Invitation => new()

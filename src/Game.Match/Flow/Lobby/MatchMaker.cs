@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Account.Matches;
+using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Match.Bots;
 using Game.Match.Health;
@@ -46,7 +47,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     /// <summary>The party of each person, by player id.</summary>
     private readonly Dictionary<string, string> _parties = [];
 
-    /// <summary>The team of each party, whose people always play together.</summary>
+    /// <summary>The team of each party.</summary>
     private readonly Dictionary<string, string> _joinedTeams = [];
 
     private readonly RandomSource _random = GameCore.GameRandom;
@@ -82,17 +83,19 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     }
 
     /// <summary>
-    /// Finds the team for a new player: that of the party, or a new one, or the one with most room once people lead as many teams as the match has.
+    /// Finds the team for a player who is about to join: that of the party, or a new one. Once people lead as many teams as the match has, strangers share them.
     /// </summary>
     public string FindTeam(string playerId, string party)
     {
         _parties[playerId] = party;
-        if (_joinedTeams.TryGetValue(party, out var joined))
-            return joined;
+        if (!_joinedTeams.TryGetValue(party, out var team) || !_teamMembers.ContainsKey(team))
+            team = _joinedTeams[party] = _teamMembers.Count < MaxTeams || FindTeamWithoutPeople() != null ? party : FindEmptiestTeam() ?? party;
 
-        var hasOwn = _teamMembers.Count < MaxTeams || _teamMembers.Any(team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave));
-        var open = hasOwn ? [] : _teamMembers.Where(team => team.Value.Count < TeamSize || team.Value.Exists(CanLeave)).ToArray();
-        return _joinedTeams[party] = open.Length > 0 ? open.MinBy(team => CountPeople(team.Value)).Key : party;
+        if (CountPeople(GetPlayers(team)) < TeamSize)
+            return team;
+
+        // Strangers make room for friends as long as the match has not begun. Afterwards, a friend in another team is better than a team that is too large.
+        return !referee.State.HasStarted() && Arrange(TeamSize, party) ? _joinedTeams[party] : FindEmptiestTeam() ?? team;
     }
 
     /// <summary>Called each tick of the lobby.</summary>
@@ -119,25 +122,20 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     }
 
     /// <summary>Gives a new player a place, if necessary that of a bot.</summary>
-    /// <param name="removeCallback">Removes the replaced bot from the running match.</param>
-    public void AddPlayer(SceneObject player, Action<SceneObject>? removeCallback)
+    public void AddPlayer(SceneObject player)
     {
         var team = ProfileOf(player).TeamId;
         var isNewTeam = !_teamMembers.ContainsKey(team);
         Join(team, player);
-        if (isNewTeam && _teamMembers.Count > MaxTeams && TakeOverBotTeam(player, team, removeCallback))
+        if (isNewTeam && _teamMembers.Count > MaxTeams && TakeOverTeam(player, team))
             return;
-
-        // Friends get the places of strangers, who move to other teams as long as the match has not begun.
-        if (_teamMembers[team].Count > TeamSize && !_teamMembers[team].Exists(CanLeave) && removeCallback == null)
-            MakeRoom();
 
         var members = _teamMembers[team];
         if (members.Count > TeamSize)
         {
             var bot = members.Find(CanLeave);
             if (bot.Exists())
-                Displace(bot, player, removeCallback);
+                Displace(bot, player);
 
             return;
         }
@@ -151,9 +149,17 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
         var leaving = _allPlayers.Where(CanLeave).OrderByDescending(static bot => IsBotTeam(ProfileOf(bot).TeamId)).FirstOrDefault();
         if (leaving.Exists())
-            Displace(leaving, player, removeCallback);
+            Displace(leaving, player);
         else
             ServerLog.LogError("<MatchMaker> ERROR! botList is empty!");
+    }
+
+    /// <summary>Makes the two sides of a deathmatch as equal as parties allow. Players come one after the other, so the final sizes are known only at the end of the lobby.</summary>
+    public void Balance()
+    {
+        var most = (People.Count(player => !CanLeave(player)) + 1) / 2;
+        while (most < TeamSize && !Arrange(most))
+            most++;
     }
 
     /// <summary>The highest league whose characters bots may play; 0 for all. Assets of later leagues may still be downloading.</summary>
@@ -179,85 +185,63 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         members.Add(player);
     }
 
-    private int CountPeople(List<SceneObject> team) => team.Count(member => !CanLeave(member));
+    /// <summary>The number of places in a team that no newcomer can take.</summary>
+    private int CountPeople(IReadOnlyList<SceneObject> team) => team.Count(member => !CanLeave(member));
 
-    /// <summary>The people of a team by their parties, without those who have left for good.</summary>
-    private IEnumerable<IGrouping<string, SceneObject>> PartiesOf(IEnumerable<SceneObject> team) =>
-        team.Where(member => !CanLeave(member)).GroupBy(member => _parties[ProfileOf(member).PlayerId]);
+    private string? FindEmptiestTeam() => _teamMembers.Where(team => CountPeople(team.Value) < TeamSize).MinBy(team => CountPeople(team.Value)).Key;
 
-    /// <summary>Moves parties to other teams so that each finds room in one team, the largest first.</summary>
-    private void MakeRoom()
+    /// <summary>Finds a team that a new party can take over: its people have left for good, or it never had any.</summary>
+    private string? FindTeamWithoutPeople() =>
+        _teamMembers.FirstOrDefault(team => IsBotTeam(team.Key) ? team.Value.Exists(CanLeave) : team.Value.TrueForAll(CanLeave)).Key;
+
+    /// <summary>Moves parties between teams so that no team has more people than allowed. False if there is no way without splitting a party.</summary>
+    /// <param name="coming">The party of a player who is about to join.</param>
+    private bool Arrange(int mostPeople, string? coming = null)
     {
-        var free = _teamMembers.Keys.Where(static team => !IsBotTeam(team)).ToDictionary(static team => team, _ => TeamSize);
-        List<(IEnumerable<SceneObject> Party, string Team)> moves = [];
-        foreach (var party in PartiesOf(_teamMembers.Values.SelectMany(static team => team)).OrderByDescending(static party => party.Count()))
+        var teams = _teamMembers.Keys.Where(static team => !IsBotTeam(team)).ToList();
+        var people = People.Where(player => !CanLeave(player)).ToLookup(player => _parties[ProfileOf(player).PlayerId]);
+        string[] parties = [.. people.Select(static party => party.Key).Union(coming == null ? [] : [coming])];
+        if (TeamAssignment.Find([.. parties.Select(party => (people[party].Count() + (party == coming ? 1 : 0), teams.IndexOf(_joinedTeams[party])))], teams.Count, mostPeople) is not { } found)
+            return false;
+
+        foreach (var (party, team) in parties.Zip(found, (party, team) => (party, teams[team])))
         {
-            var (team, size) = (ProfileOf(party.First()).TeamId, party.Count());
-            if (free[team] < size)
-            {
-                if (free.Where(other => other.Value >= size).OrderBy(static other => other.Value).FirstOrDefault().Key is not { } other)
-                    return;
-
-                team = other;
-                moves.Add((party, team));
-            }
-
-            free[team] -= size;
+            _joinedTeams[party] = team;
+            foreach (var player in people[party].Where(player => ProfileOf(player).TeamId != team))
+                Move(player, team);
         }
-
-        foreach (var (party, team) in moves)
-            Move(party, team);
 
         FillGaps();
-    }
-
-    /// <summary>Makes the two sides of a deathmatch as equal as parties allow: they come one after the other, and nobody knows their final sizes before.</summary>
-    private void Balance()
-    {
-        while (_teamMembers.Where(static team => !IsBotTeam(team.Key)).OrderBy(team => CountPeople(team.Value)).ToArray() is [var fewer, var more])
-        {
-            var gap = CountPeople(more.Value) - CountPeople(fewer.Value);
-            if (PartiesOf(more.Value).Where(party => party.Count() < gap).MinBy(party => Math.Abs(gap - 2 * party.Count())) is not { } moved)
-                return;
-
-            Move(moved, fewer.Key);
-            FillGaps();
-        }
+        return true;
     }
 
     /// <summary>Lets bots move from teams that have become too large to those with free places.</summary>
     private void FillGaps()
     {
         while (_teamMembers.Values.FirstOrDefault(team => team.Count > TeamSize && team.Exists(CanLeave)) is { } full && _teamMembers.FirstOrDefault(team => team.Value.Count < TeamSize).Key is { } open)
-            Move([full.Find(CanLeave)!], open);
+            Move(full.Find(CanLeave)!, open);
     }
 
-    private void Move(IEnumerable<SceneObject> party, string team)
+    private void Move(SceneObject player, string team)
     {
-        var teams = referee.TeamManager;
-        foreach (var member in party)
+        var (teams, controller) = (referee.TeamManager, player.GetComponent<PlayerController>()!);
+        Leave(player);
+        controller.UpdateTeamId(team);
+        Join(team, player);
+
+        // Bots enter the table of teams when the match begins.
+        if (teams.HasTeam(controller.NetId))
         {
-            var controller = member.GetComponent<PlayerController>()!;
-            Leave(member);
-            controller.UpdateTeamId(team);
-            Join(team, member);
-            if (_parties.TryGetValue(controller.PlayerId!, out var id))
-                _joinedTeams[id] = team;
-
-            // Bots, and the person who is just arriving, enter the table of teams later.
-            if (teams.HasTeam(controller.NetId))
-            {
-                TeamSight.End(member, teams.GetTeamObjects(controller.NetId, strongOnly: false));
-                teams.RemovePlayer(controller.NetId);
-                teams.AddPlayer(team, controller.NetId);
-                TeamSight.Share(member, teams.GetTeamObjects(controller.NetId, strongOnly: false));
-            }
-
-            if (MatchSpawnerServer.Sides is var sides && sides.Exists())
-                member.GetComponent<MovementController>()?.SyncWarp(sides.GetRandomTeamSpawnPoint(team));
-            else if (IsBot(member))
-                Place(member, _teamMembers[team][0].Transform.Position);
+            TeamSight.End(player, teams.GetTeamObjects(controller.NetId, strongOnly: false));
+            teams.RemovePlayer(controller.NetId);
+            teams.AddPlayer(team, controller.NetId);
+            TeamSight.Share(player, teams.GetTeamObjects(controller.NetId, strongOnly: false));
         }
+
+        if (MatchSpawnerServer.Sides is var sides && sides.Exists())
+            player.GetComponent<MovementController>()?.SyncWarp(sides.GetRandomTeamSpawnPoint(team));
+        else if (IsBot(player))
+            Place(player, _teamMembers[team][0].Transform.Position);
     }
 
     private void Leave(SceneObject player)
@@ -267,16 +251,16 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             _teamMembers.Remove(team);
     }
 
-    /// <summary>A new party replaces a team of bots. Bots that are not replaced yet become members of the party.</summary>
-    private bool TakeOverBotTeam(SceneObject player, string team, Action<SceneObject>? removeCallback)
+    /// <summary>A new party replaces a team without people. Bots that are not replaced yet become members of the party.</summary>
+    private bool TakeOverTeam(SceneObject player, string team)
     {
-        if (_teamMembers.FirstOrDefault(team => IsBotTeam(team.Key) && team.Value.Exists(CanLeave)).Key is not { } botTeam)
+        if (FindTeamWithoutPeople() is not { } former)
             return false;
 
-        var bots = _teamMembers[botTeam].FindAll(CanLeave);
-        referee.TeamManager.Rename(botTeam, team);
-        Displace(bots[0], player, removeCallback);
-        _teamMembers.Remove(botTeam);
+        var bots = _teamMembers[former].FindAll(CanLeave);
+        referee.TeamManager.Rename(former, team);
+        Displace(bots[0], player);
+        _teamMembers.Remove(former);
         foreach (var bot in bots.Skip(1))
         {
             bot.GetComponent<PlayerController>()!.UpdateTeamId(team);
@@ -286,18 +270,15 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         return true;
     }
 
-    private void Displace(SceneObject bot, SceneObject player, Action<SceneObject>? removeCallback)
+    /// <summary>Gives a player the place of a bot, or of somebody who has left for good.</summary>
+    private void Displace(SceneObject leaving, SceneObject player)
     {
-        Leave(bot);
-        player.Transform.Position = FindEntrance(bot.Transform.Position);
-        _allPlayers[_allPlayers.IndexOf(bot)] = player;
-        bot.GetComponent<MinionCommandController>()?.StrikeDown();
-        if (removeCallback != null)
-            removeCallback(bot);
-        else if (!IsBot(bot))
-            referee.RemovePlayer(bot);
-
-        ServerSpawnController.UnSpawn(bot);
+        Leave(leaving);
+        player.Transform.Position = FindEntrance(leaving.Transform.Position);
+        _allPlayers[_allPlayers.IndexOf(leaving)] = player;
+        leaving.GetComponent<MinionCommandController>()?.StrikeDown();
+        referee.RemovePlayer(leaving);
+        ServerSpawnController.UnSpawn(leaving);
     }
 
     /// <summary>The place of the bot, unless the fire has reached it or soon will: a new player needs time to look around.</summary>
