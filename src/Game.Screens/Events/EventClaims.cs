@@ -7,7 +7,8 @@ using Protos;
 namespace Game.Screens.Events;
 
 /// <summary>Claims the rewards of live events, one request at a time, and shows them.</summary>
-internal sealed partial class EventClaims
+/// <param name="hasSidebarPreview">Lists several rewards beside the ceremony.</param>
+internal sealed partial class EventClaims(bool hasSidebarPreview)
 {
     [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
@@ -33,7 +34,7 @@ internal sealed partial class EventClaims
             var collected = await claim(evt.Id);
             report(evt, collected.Rewards);
             if (collected.Rewards.Count > 0)
-                await Presentation.Show(collected, "liveops_event");
+                await Presentation.Show(collected, "liveops_event", hasSidebarPreview);
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
