@@ -7,18 +7,26 @@ using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tests;
+using Google.Protobuf;
+using Protos;
 using Thicket.Content;
 
 namespace Thicket.Tests;
 
-/// <summary>Taps the buttons of every screen while something goes wrong, and then tries to leave the screen.</summary>
+/// <summary>Taps the buttons of every screen while something goes wrong. Then reads the screen, and tries to leave it.</summary>
 /// <remarks>
 /// Screens that also keep a player to whom nothing has happened are meant to, such as a question that needs an answer. What other devices and
 /// players do meanwhile is the subject of <see cref="ImpatienceTests"/>.
 /// </remarks>
-public sealed class WayOutTests : ScreenTest
+public sealed partial class WayOutTests : ScreenTest
 {
+    /// <summary>The request by which the client loads its account after a refusal.</summary>
+    private const string Reload = "metagame.accountHandler.getSections";
+
     private const double SecondsToAnswer = 0.5;
+
+    /// <summary>Seconds until a screen has counted up what is new.</summary>
+    private const double SecondsToArrive = 2;
 
     /// <summary>Seconds after which the player need not wait for a payment any longer.</summary>
     private const double SecondsToPay = 11;
@@ -28,9 +36,11 @@ public sealed class WayOutTests : ScreenTest
     /// <summary>Longer than any event, offer or season of the samples.</summary>
     private static readonly TimeSpan Absence = TimeSpan.FromDays(60);
 
+    [Dependency] private static partial MetagameClientQueue Requests { get; }
+
     private readonly List<string> _problems = [];
     private Scene? _stage;
-    private int _requests, _payments;
+    private int _requests, _lookups, _payments;
 
     public WayOutTests()
     {
@@ -40,7 +50,7 @@ public sealed class WayOutTests : ScreenTest
     }
 
     [Fact]
-    public void Every_screen_can_be_left_whatever_happens()
+    public void Every_screen_can_be_left_and_is_true_whatever_happens()
     {
         foreach (var type in ImpatienceTests.Types.Values.OrderBy(static type => type.Name, StringComparer.Ordinal))
         {
@@ -52,7 +62,11 @@ public sealed class WayOutTests : ScreenTest
                 Try(type, "the server rests", Rest, asking.Contains);
 
             foreach (var index in asking)
+            {
                 CallToMatch(type, index);
+                Read(type, index, "the server refuses", Refuse);
+                Read(type, index, "the server rests", Rest);
+            }
         }
 
         Assert.True(_problems.Count == 0, string.Join('\n', _problems));
@@ -119,6 +133,32 @@ public sealed class WayOutTests : ScreenTest
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = false;
     }
 
+    /// <summary>Reads the screen before and after a request that has failed. Nothing new may stand there, as nothing has changed.</summary>
+    private void Read(Type type, int index, string trouble, Func<Route, Task> answer)
+    {
+        var screen = Open(type, answer);
+        Doze(SecondsToArrive);
+        var truth = new AccountSections { Sections = { Account.Sections.ToDictionary(static section => section.Name, static section => section.Message.ToByteString()) } };
+        Answer(Reload, _ => truth);
+        var before = TextsOf(screen);
+        _lookups = 0;
+        if (index < ButtonsOf(screen).Length)
+            TapTwice(ButtonsOf(screen)[index]);
+
+        for (var step = 0; step < MostSteps && Top != screen && !IsLeft(screen); step++)
+            GoBack(step);
+
+        Doze(4 * SecondsToAnswer);
+
+        // A screen that has asked for news got none here, and cannot know better.
+        if (_lookups == 0 && TextsOf(screen).Except(before).ToArray() is { Length: > 0 } news)
+            _problems.Add($"{type.Name}, {trouble}: the screen claims {string.Join(" | ", news)}");
+
+        Close(type, trouble);
+    }
+
+    private static string[] TextsOf(ViewController screen) => IsLeft(screen) ? [] : [.. screen.ViewSceneObject!.GetComponentsInChildren<Text>().Select(static text => text.Value)];
+
     private ViewController Open(Type type, Func<Route, Task>? trouble, TimeSpan sleep = default)
     {
         _stage = Runtime.Scenes.Create(type.Name);
@@ -129,7 +169,7 @@ public sealed class WayOutTests : ScreenTest
         Doze(0.6);
 
         // Requests that the sample server leaves unanswered would hold back all others.
-        Runtime.Get<MetagameClientQueue>().ClearAllRequests();
+        Requests.ClearAllRequests();
         Runtime.Get<SampleServer>().Trouble = trouble;
         _payments = 0;
         return screen;
@@ -143,7 +183,7 @@ public sealed class WayOutTests : ScreenTest
             where entry.Type == LogType.Exception && !entry.Text.Contains(nameof(RequestException), StringComparison.Ordinal) && !entry.Text.Contains("Nobody provides", StringComparison.Ordinal)
             select $"{type.Name}, {trouble}: {entry}");
         Runtime.Get<SampleServer>().Trouble = null;
-        Runtime.Get<MetagameClientQueue>().ClearAllRequests();
+        Requests.ClearAllRequests();
         var wireframe = Runtime.Get<SceneWireframe>();
         wireframe.Destroy();
 
@@ -200,19 +240,21 @@ public sealed class WayOutTests : ScreenTest
     /// <summary>Takes the server's time, and returns whether the client reloads its account, which always succeeds.</summary>
     private async Task<bool> IsReload(Route route)
     {
-        if (route.Name == "metagame.accountHandler.getSections")
+        if (route.Name == Reload)
             return true;
 
         _requests++;
+        _lookups += route.IsDeed ? 0 : 1;
         await GameTask.Delay(SecondsToAnswer, Clock.Unscaled);
         return false;
     }
 
-    /// <summary>Cancels all requests that wait, as the client does when the server refuses all players.</summary>
-    private async Task GiveUp()
+    /// <summary>Cancels all requests that wait, as the client does when the server refuses all players, and ends like its next login.</summary>
+    private static async Task GiveUp()
     {
         await GameTask.NextFrame();
-        Runtime.Get<MetagameClientQueue>().GiveUpUndone(QuenzaCodes.Maintenance);
+        Requests.GiveUpUndone(QuenzaCodes.Maintenance);
+        Requests.UndoCancelled();
     }
 
     /// <summary>Lets time pass in long frames, which are enough for screens that nobody looks at.</summary>
