@@ -63,7 +63,8 @@ public sealed partial class WayOutTests : ScreenTest
 
             foreach (var index in asking)
             {
-                CallToMatch(type, index);
+                CallToMatch(type, index, static _ => GameTask.Delay(SecondsToAnswer, Clock.Unscaled));
+                CallToMatch(type, index, Refuse);
                 Read(type, index, "the server refuses", Refuse);
                 Read(type, index, "the server rests", Rest);
             }
@@ -113,10 +114,10 @@ public sealed partial class WayOutTests : ScreenTest
     }
 
     /// <summary>Begins a match before the server has answered. Nothing may cover it afterwards.</summary>
-    private void CallToMatch(Type type, int index)
+    private void CallToMatch(Type type, int index, Func<Route, Task> answer)
     {
         const string trouble = "a match begins";
-        var screen = Open(type, static _ => GameTask.Delay(SecondsToAnswer, Clock.Unscaled));
+        var screen = Open(type, answer);
         if (index < ButtonsOf(screen).Length)
             TapTwice(ButtonsOf(screen)[index]);
 

@@ -1,6 +1,7 @@
 using Game.Account.Routes;
 using Game.Metagame.Events;
 using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
 using Game.Screens.Rewards;
 using Protos;
 
@@ -13,6 +14,7 @@ internal sealed partial class EventClaims(bool hasSidebarPreview)
     [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly LiveEventReports _reports = new();
     private bool _isClaiming;
@@ -39,7 +41,10 @@ internal sealed partial class EventClaims(bool hasSidebarPreview)
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             report(evt, null);
-            Screens.Tell("error", "error_message").Forget();
+
+            // A slow refusal must not cover a match that has begun meanwhile.
+            if (!Session.InGameplay)
+                Screens.Tell("error", "error_message").Forget();
         }
         finally
         {
