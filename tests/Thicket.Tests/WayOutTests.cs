@@ -139,8 +139,7 @@ public sealed partial class WayOutTests : ScreenTest
     {
         var screen = Open(type, answer);
         Doze(SecondsToArrive);
-        var truth = new AccountSections { Sections = { Account.Sections.ToDictionary(static section => section.Name, static section => section.Message.ToByteString()) } };
-        Answer(Reload, _ => truth);
+        StoreAccount();
         var before = TextsOf(screen);
         _lookups = 0;
         if (index < ButtonsOf(screen).Length)
@@ -171,9 +170,17 @@ public sealed partial class WayOutTests : ScreenTest
 
         // Requests that the sample server leaves unanswered would hold back all others.
         Requests.ClearAllRequests();
+        StoreAccount();
         Runtime.Get<SampleServer>().Trouble = trouble;
         _payments = 0;
         return screen;
+    }
+
+    /// <summary>Makes the present account the server's, which the client loads after a refusal.</summary>
+    private void StoreAccount()
+    {
+        var stored = new AccountSections { Sections = { Account.Sections.ToDictionary(static section => section.Name, static section => section.Message.ToByteString()) } };
+        Answer(Reload, _ => stored);
     }
 
     private void Close(Type type, string trouble)
