@@ -161,6 +161,9 @@ public abstract class ScreenTest : RuntimeTest
         }
     }
 
+    /// <summary>Lets time pass on the server's clock and the device's, but not in the game, as if the device had slept.</summary>
+    protected void Sleep(TimeSpan time) => _clock.Advance(time.TotalSeconds);
+
     /// <summary>Scrolls through a list and back, and returns how many bytes that allocates once all rows have been created.</summary>
     protected long CountGarbage(string list)
     {

@@ -18,7 +18,7 @@ public sealed class ImpatienceTests : SlowServerTest
 
     public static TheoryData<string> Screens => [.. Types.Keys.Order(StringComparer.Ordinal)];
 
-    private static Dictionary<string, Type> Types { get; } = typeof(SampleScreens).Assembly.GetTypes()
+    internal static Dictionary<string, Type> Types { get; } = typeof(SampleScreens).Assembly.GetTypes()
         .Where(static type => type.IsDefined(typeof(ScreenAttribute)) && type.IsAssignableTo(typeof(ViewController)))
         .ToDictionary(static type => type.Name);
 

@@ -42,15 +42,13 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         if (!BlastRules.CanFlip(Account, args.SlotIndex, visit.Now))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot look at {args.SlotIndex}.");
 
-        // The player may have got the announced jackpot elsewhere meanwhile. Clients do not request an open blast again.
-        DrawJackpots();
         var blast = BlastRules.Find(Account)!;
         if (Record.Data.Symbols.Count != blast.GetCurrentBoard()!.NumberOfSymbols)
             Hide(blast);
 
         var hidden = Record.Data.Symbols[(int)args.SlotIndex - 1];
-        var reward = hidden.Type == BlastExtension.JackpotSymbol ? blast.GetCurrentBoard()!.Jackpot : hidden.Reward;
-        var collected = reward.Category == RewardCategory.Empty ? [] : RandomRewards.Decide(Account, [reward], visit.Now, visit.Random);
+        var (reward, promised) = hidden.Type == BlastExtension.JackpotSymbol ? (FindJackpot(blast), blast.Boards.Select(static board => board.Jackpot).ToArray()) : (hidden.Reward, []);
+        var collected = reward.Category == RewardCategory.Empty ? [] : RandomRewards.Decide(Account, [reward], visit.Now, visit.Random, promised);
         var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault(reward) };
         BlastRules.Flip(Account, symbol);
         RewardRules.Earn(Account, collected, visit.Now);
@@ -104,6 +102,13 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
             board.Jackpot = RandomRewards.Decide(Account, [planned], visit.Now, visit.Random, [.. ahead.Select(static entry => entry.First.Jackpot)])[0];
             Account.Get<GetBlastsResponse>().Touch();
         }
+    }
+
+    /// <summary>The announced jackpot of the current board. If the player has got it elsewhere since then, another one is drawn.</summary>
+    private Reward FindJackpot(Blast blast)
+    {
+        var announced = blast.GetCurrentBoard()!.Jackpot;
+        return RewardUtils.CanUse(Account, announced) ? announced : visit.GetPlan<BlastPlan>()?.Boards.ElementAtOrDefault(blast.GetCurrentBoardIndex())?.Board.Jackpot ?? announced;
     }
 
     private BlastFlipSymbolAnswer.Types.NextAction MoveOn(bool isJackpot)

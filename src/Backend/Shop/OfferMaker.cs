@@ -63,7 +63,7 @@ internal sealed class OfferMaker(Visit visit)
     /// <param name="about">The character that the offer is about, if the plan leaves it open.</param>
     /// <param name="findKey">Returns the key under which an offer with this id is stored, in place of an earlier one.</param>
     /// <returns>The present offer while it is valid, except that scheduled offers
-    /// may get another beside it; an empty bundle if none is due.</returns>
+    /// may get another beside it; an empty bundle if none is due, or the player has bought the present one.</returns>
     public DataOfferBundle MakeOnDemand(string kind, string about, Func<string, string> findKey)
     {
         DataOfferBundle? held = null;
@@ -73,7 +73,7 @@ internal sealed class OfferMaker(Visit visit)
             var key = findKey(id);
             if (_account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && (long)last.Expiration > visit.Now && last.Offers[0].Product.Id == id)
             {
-                held ??= last;
+                held ??= last.Offers.All(static offer => offer.Bought) ? null : last;
                 if (kind != OfferBundles.Scheduled)
                     break;
             }

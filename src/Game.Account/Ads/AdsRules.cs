@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Chests;
 using Game.Account.Rewards;
 using Protos;
 
@@ -37,7 +38,7 @@ public static class AdsRules
         if (GetActiveRoad(account, now)?.Spec.AdsRewards is not [.., var last])
             return [];
 
-        var pool = account.Config.ChestConfig.GetGambleChestSpec(last.Reward.Type, (int)account.Player.Data.League)?.RewardsPool.Select(static entry => entry.Reward).ToArray() ?? [];
+        var pool = account.Config.ChestConfig.GetGambleChestSpec(last.Reward.Type, (int)account.Player.Data.League)?.RewardsPool.Select(entry => entry.GetReward(CharacterRules.HasAll(account))).ToArray() ?? [];
         if (pool.Any(static reward => reward.IsNewCharacter))
             return [.. account.Config.CharacterConfig.Chars.Where(character => !CharacterRules.Has(account, character.Id)).Select(static character => new Reward { Category = RewardCategory.Character, Type = character.Id, Amount = 1 })];
 

@@ -23,6 +23,9 @@ public static class CharacterRules
 
     public static bool Has(PlayerAccount account, string charId) => Find(account, charId) is { IsUnlocked: true };
 
+    /// <summary>True if the player has unlocked all characters of the game.</summary>
+    public static bool HasAll(PlayerAccount account) => account.Inventory.Data.Characters.Count(static character => character.IsUnlocked) == account.Config.CharacterConfig.Chars.Count;
+
     public static bool HasSkin(PlayerAccount account, string charId, uint skin) => Find(account, charId) is { IsUnlocked: true } character && character.Skins.Contains(skin);
 
     /// <summary>The key of the instinct that every character can get.</summary>

@@ -25,7 +25,7 @@ public sealed class ChestPopupInfo
         Coins = isScaled && config.SoftEU21 != null ? ChestCurrencyAmount.Scaled(config.SoftEU21, multiplier, Multiplier) : ChestCurrencyAmount.ByLeague(config.Soft, league, Multiplier);
         Gems = isScaled && config.HardEU21 != null ? ChestCurrencyAmount.Scaled(config.HardEU21, multiplier, 1) : ChestCurrencyAmount.ByLeague(config.Hard, league, 1);
         NewCharChance = config.GetNewCharChance(owned);
-        HasAllCharacters = owned == account.Config.CharacterConfig.Chars.Count;
+        HasAllCharacters = CharacterRules.HasAll(account);
         PrimalInstinctChance = Array.TrueForAll(characters, charId => CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))) ? 0 : config.PrimalInstinctChance;
         ItemChances = [.. config.ItemChances.Select(chance => new ChestItemInfo(chance.CommonChance, chance.RareChance, chance.EpicChance, chance.UniqueChance, owned))];
         CharAmount = config.CharTokens(account.IsEconomyGroupOne, league, owned);

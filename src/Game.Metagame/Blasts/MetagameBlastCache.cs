@@ -1,4 +1,5 @@
 using Game.Account.Blasts;
+using Game.Account.Rewards;
 using Game.Account.Shop;
 using Protos;
 
@@ -42,6 +43,9 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
 
     /// <summary>True if the server was asked a short time ago.</summary>
     public bool HasBeenRecentlyQueried => Clock.Now() < _lastQuery + SecondsBetweenQueries;
+
+    /// <summary>True if the player has got a coming jackpot elsewhere. The server replaces it when the client requests the blast.</summary>
+    public bool HasOutdatedJackpot => Blast is { Finished: false } blast && blast.Boards.Skip(blast.GetCurrentBoardIndex()).Any(board => board.Jackpot is { } jackpot && !RewardUtils.CanUse(Account, jackpot));
 
     public bool HasActiveBlast => Blast is { Finished: false };
 

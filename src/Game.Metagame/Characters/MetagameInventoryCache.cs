@@ -84,7 +84,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
     public bool IsCharEnabled(string charKey) => Config.CharacterConfig.CharExists(charKey, Clock.Now());
 
-    public bool HasAllCharacters() => GetCharactersQuantity() == Data.Characters.Count;
+    public bool HasAllCharacters() => CharacterRules.HasAll(Account);
 
     /// <summary>The number of characters in the game.</summary>
     public int GetCharactersQuantity() => Config.CharacterConfig.Chars.Count;

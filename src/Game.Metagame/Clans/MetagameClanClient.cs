@@ -239,14 +239,14 @@ public sealed partial class MetagameClanClient : IDisposable
             ClanPackageRules.Share(Account, own.Type, Caches.Clock.Now());
     }
 
-    /// <summary>Awaits a request. If it is refused, the local list was outdated and is loaded again.</summary>
+    /// <summary>Awaits a request. If it is refused or cancelled, the local list is wrong and is loaded again.</summary>
     private static async Task OrLookAgain(Task request, Func<Task> look)
     {
         try
         {
             await request;
         }
-        catch (RequestException)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             look().Forget();
             throw;

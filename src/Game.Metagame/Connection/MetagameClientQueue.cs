@@ -18,6 +18,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
     private readonly List<QueuedRequest> _independentRequests = [];
 
     private bool _isHeld;
+    private bool _hasCancelledDeeds;
     private ulong _lastName = BitConverter.ToUInt64(Guid.NewGuid().ToByteArray());
 
     [Dependency] private partial IMetagameClient Client { get; }
@@ -82,6 +83,16 @@ public sealed partial class MetagameClientQueue : IRequestSender
         return true;
     }
 
+    /// <summary>Reloads the whole account after a login if changes were cancelled that may already show. The login itself loads only a part of it.</summary>
+    public void UndoCancelled()
+    {
+        if (!_hasCancelledDeeds)
+            return;
+
+        _hasCancelledDeeds = false;
+        Account.Fetch().Forget();
+    }
+
     /// <summary>Cancels all requests.</summary>
     /// <param name="code">The reason, for callers that get an exception.</param>
     public void ClearAllRequests(string code = QuenzaCodes.PreconditionFailed) => GiveUp(static _ => true, code);
@@ -95,6 +106,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
         QueuedRequest[] requests = [.. Requests.Where(request => isMeant(request))];
         _requestQueue.RemoveAll(isMeant);
         _independentRequests.RemoveAll(isMeant);
+        _hasCancelledDeeds |= Array.Exists(requests, static request => request.Route.IsDeed);
         foreach (var request in requests)
             request.Cancel(code);
     }

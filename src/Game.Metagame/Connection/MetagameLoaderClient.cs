@@ -57,6 +57,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         caches.Fill(answer, isFirst: false);
         Elsewhere.CatchUp();
         Requests.ResumeRequests();
+        Requests.UndoCancelled();
         return answer.DataMatchInfo;
     }
 

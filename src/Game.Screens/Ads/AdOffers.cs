@@ -1,5 +1,6 @@
 using Game.Account.Routes;
 using Game.Metagame.Ads;
+using Game.Metagame.Connection;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
@@ -130,11 +131,11 @@ public sealed partial class AdOffers : IDisposable
 
     /// <summary>Tells the player that the reward for a watched ad did not arrive.</summary>
     /// <param name="what">Names the ad in the log.</param>
-    /// <returns>Whether the reward can still arrive: without an answer from the server, the request may be retried.</returns>
+    /// <returns>Whether the reward can still arrive: the request may be retried if no answer came, or the server refuses all players now.</returns>
     private bool Excuse(RequestException refusal, string what)
     {
         Log.Error($"[Ads] Failed to {what} - {refusal.Code}: {refusal.Message}");
-        var isLost = refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
+        var isLost = refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout || MetagameClient.EventOf(refusal.Code) != null;
         Wireframe.ShowMessage(isLost ? "error_connection_message" : "error_message", ToastMessageType.Error);
         return isLost;
     }

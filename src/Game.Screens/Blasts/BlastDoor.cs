@@ -35,7 +35,7 @@ public sealed partial class BlastDoor : Door
 
     public override void Refresh()
     {
-        if (IsBlastPreValidated && !IsOpen && !Cache.HasBeenRecentlyQueried && !_isAsking)
+        if (IsBlastPreValidated && !_isAsking && (IsOpen ? Cache.HasOutdatedJackpot : !Cache.HasBeenRecentlyQueried))
             Ask().Forget();
     }
 

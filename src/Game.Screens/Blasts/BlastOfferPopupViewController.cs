@@ -60,6 +60,12 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
         if (_isBuying)
             return;
 
+        if (Client.IsBuying(Model))
+        {
+            Purchases.TellOfDelay(isPaidInMoney: true);
+            return;
+        }
+
         _isBuying = true;
         SoundsManager.Play(SoundType.ButtonStore, ViewInstance.SceneObject);
         Shop.PurchaseAttempt(BlastViewController.Placement, Model);
@@ -103,6 +109,13 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
     {
         if (_isBuying || _isAsking)
             return;
+
+        // Whoever has paid keeps the board while the picks are on their way.
+        if (Client.IsBuying(Model))
+        {
+            Close();
+            return;
+        }
 
         _isAsking = true;
         var isPlayingOn = await Screens.Ask(

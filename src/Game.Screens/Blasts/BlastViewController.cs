@@ -74,9 +74,10 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     private bool IsOver => Cache.HasActiveBlast && Cache.GetRemainingTime() == 0;
 
     /// <summary>
-    /// Whether to offer picks before the player leaves a paid board without any. If none are for sale, the player may leave at once.
+    /// Whether to offer picks before the player leaves a paid board without any. If none are for sale, or some are paid already, the player may
+    /// leave at once.
     /// </summary>
-    private bool HasOffer => Cache is { HasActiveBlast: true, PlayerNeedsPicks: true, Product: not null } && !IsOver;
+    private bool HasOffer => Cache is { HasActiveBlast: true, PlayerNeedsPicks: true, Product: { } product } && !IsOver && !Shop.IsBuying(product);
 
     protected override void Present()
     {

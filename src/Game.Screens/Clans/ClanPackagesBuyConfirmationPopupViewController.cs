@@ -72,7 +72,7 @@ public sealed partial class ClanPackagesBuyConfirmationPopupViewController : Pop
     }
 
     [Sample]
-    private static ClanPurchase Sample() => new() { Id = "gift", PurchaserId = "mate1", Type = "thicket.gems_large", Remaining = 4, ExpiresAt = long.MaxValue };
+    private static ClanPurchase Sample() => new() { Id = "gift", PurchaserId = "mate1", Type = "thicket.gems_large", Remaining = 4, ExpiresAt = 4_102_444_800 };
 
     [Sample] private static void Sample(PlayerAccount account) => ClanLifeSamples.Join(account);
 

@@ -1,17 +1,20 @@
 using Game.Account.Routes;
 using Game.Metagame.Events;
 using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
 using Game.Screens.Rewards;
 using Protos;
 
 namespace Game.Screens.Events;
 
 /// <summary>Claims the rewards of live events, one request at a time, and shows them.</summary>
-internal sealed partial class EventClaims
+/// <param name="hasSidebarPreview">Lists several rewards beside the ceremony.</param>
+internal sealed partial class EventClaims(bool hasSidebarPreview)
 {
     [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly LiveEventReports _reports = new();
     private bool _isClaiming;
@@ -33,12 +36,15 @@ internal sealed partial class EventClaims
             var collected = await claim(evt.Id);
             report(evt, collected.Rewards);
             if (collected.Rewards.Count > 0)
-                await Presentation.Show(collected, "liveops_event");
+                await Presentation.Show(collected, "liveops_event", hasSidebarPreview);
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             report(evt, null);
-            Screens.Tell("error", "error_message").Forget();
+
+            // A slow refusal must not cover a match that has begun meanwhile.
+            if (!Session.InGameplay)
+                Screens.Tell("error", "error_message").Forget();
         }
         finally
         {

@@ -22,7 +22,7 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    private readonly EventClaims _claims = new();
+    private readonly EventClaims _claims = new(hasSidebarPreview: true);
     private readonly LiveEventReports _reports = new();
     private readonly Derived<string> _ids;
     private readonly Derived<IReadOnlyList<ShownEvent>> _events;

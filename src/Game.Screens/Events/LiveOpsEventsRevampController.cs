@@ -29,7 +29,7 @@ public sealed partial class LiveOpsEventsRevampController : TabViewController<Li
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial EventsAttributesObject Looks { get; }
 
-    private readonly EventClaims _claims = new();
+    private readonly EventClaims _claims = new(hasSidebarPreview: false);
     private readonly LiveEventReports _reports = new();
     private readonly PlayRoad _road = new();
     private readonly Derived<string> _id;

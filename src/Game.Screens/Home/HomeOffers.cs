@@ -77,7 +77,7 @@ internal sealed class MomentOfferNotice() : OfferNotice(SpecialOfferKind.Context
     public bool IsForNow => MayCall && Find() != null;
 
     protected override SpecialOffer? Find() =>
-        Caches.ShopCache.ContextualOffer is { ContextualOfferId: var id } offer && id != _shown ? new SpecialOffer(SpecialOfferKind.Contextual, offer) : null;
+        Caches.ShopCache.ContextualOffer is { ContextualOfferId: var id, OfferProduct.IsSoldOut: false } offer && id != _shown ? new SpecialOffer(SpecialOfferKind.Contextual, offer) : null;
 
     protected override async Task Open(SpecialOffer offer)
     {

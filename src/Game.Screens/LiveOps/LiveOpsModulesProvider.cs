@@ -39,6 +39,9 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
         _modules?.Initialize();
         if (_modules?.BlastModule is { } blast)
             Runtime.Current.Set(blast);
+
+        if (_modules?.WheelModule is { } wheels)
+            Runtime.Current.Set(wheels);
     }
 
     [Dependency] private static partial GameAnalytics Analytics { get; }

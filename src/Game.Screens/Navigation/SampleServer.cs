@@ -47,6 +47,9 @@ public sealed partial class SampleServer : IMetagameClient
         remove { }
     }
 
+    /// <summary>Called before each answer, and can delay it, or throw in its place. Null for a server without trouble.</summary>
+    public Func<Route, Task>? Trouble { get; set; }
+
     /// <summary>Routes of the requests that were left without an answer.</summary>
     public IReadOnlyCollection<string> Unanswered => _unanswered;
 
@@ -72,6 +75,9 @@ public sealed partial class SampleServer : IMetagameClient
 
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
+        if (Trouble != null)
+            await Trouble(route);
+
         if (_answers.TryGetValue(route.Name, out var answer))
             return (T)await answer(args);
 

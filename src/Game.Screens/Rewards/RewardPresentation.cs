@@ -20,11 +20,12 @@ public sealed partial class RewardPresentation
     private CollectedRewards? _shown;
 
     /// <param name="placement">The road's name for analytics.</param>
+    /// <param name="hasSidebarPreview">Lists several rewards beside the ceremony.</param>
     /// <returns>
     /// Whether the next reward may follow at once. Not if the player let the tokens' animation end without a tap, or has opened a chest: then the
     /// player gets time to look around.
     /// </returns>
-    public async Task<bool> Show(CollectedRewards collected, string placement)
+    public async Task<bool> Show(CollectedRewards collected, string placement, bool hasSidebarPreview = false)
     {
         // Two pages may have waited for the same answer of the server.
         if (ReferenceEquals(collected, _shown))
@@ -43,7 +44,7 @@ public sealed partial class RewardPresentation
         }
 
         using var gain = Wallet.Hold(rewards);
-        await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
+        await Screens.Open<RewardViewController>(new RewardReveal(collected, placement) { HasSidebarPreview = hasSidebarPreview && rewards.Count > 1 });
         gain.Fly();
         return !rewards.Any(static reward => reward.Category is RewardCategory.Chest or RewardCategory.Pack);
     }

@@ -99,7 +99,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind]
     public IReadOnlyList<ShopBenefit> Benefits => Main switch
     {
-        { IsChestReward: true } chest when Caches is { } caches && caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, caches.PlayerCache.League) is { } gamble => [.. ShopBenefit.Of(gamble.RewardsPool, caches.PlayerCache.League)],
+        { IsChestReward: true } chest when Caches is { } caches && caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, caches.PlayerCache.League) is { } gamble => [.. ShopBenefit.Of(gamble.RewardsPool, caches.PlayerCache.League, caches.InventoryCache.HasAllCharacters())],
         { IsChestReward: true } chest when Caches is { } caches => [.. ShopBenefit.Of(caches.ChestCache.GetChestPopupInfo(chest.Type, caches.PlayerCache.League))],
         { Category: RewardCategory.Subscription } when Caches is { } caches => [.. ShopBenefit.Of(caches.SubscriptionCache, Product!)],
         null when Product is { IsPiggyBank: true } && Caches is { } caches => [.. ShopBenefit.Of(caches.PiggyBankCache)],

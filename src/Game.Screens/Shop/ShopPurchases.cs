@@ -191,9 +191,12 @@ public sealed partial class ShopPurchases
         question is { IsConfirmed: true } && await Cover(product, question.Location) ? question.Location : null;
 
     /// <summary>Offers the missing currency for a product, and reports that to analytics.</summary>
-    /// <returns>Whether the player can pay now.</returns>
+    /// <returns>Whether the player can pay now, or has paid already.</returns>
     internal async Task<bool> Cover(ShopProduct product, string location)
     {
+        if (Client.IsBuying(product))
+            return true;
+
         var isOffered = Missing.HasOffersFor(product);
         if (isOffered)
             Reports.OpenNotEnoughCurrencyPopup(product);
@@ -248,7 +251,8 @@ public sealed partial class ShopPurchases
         return purchase.IsCompleted;
     }
 
-    private void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(DelayOf(isPaidInMoney), ToastMessageType.Confirmation);
+    /// <summary>Tells the player that a purchase is still pending.</summary>
+    internal void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(DelayOf(isPaidInMoney), ToastMessageType.Confirmation);
 
     /// <summary>Removes the message about a pending purchase, unless it also stands for another one.</summary>
     private async Task ForgetDelay(Task purchase, bool isPaidInMoney)

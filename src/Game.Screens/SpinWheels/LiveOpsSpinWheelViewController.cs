@@ -9,7 +9,6 @@ using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
-using Game.Screens.LiveOps;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -29,7 +28,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
     private static readonly Color[] Golden = [Color.Parse("#ffc42e"), Color.Parse("#7b3fd0")];
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial LiveOpsModulesProvider Modules { get; }
+    [Dependency] private partial IWheelModule? Module { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
     [Dependency] private partial SpinWheelReports Reports { get; }
@@ -113,7 +112,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
 
     private async Task Spin()
     {
-        if (!CanSpin || Modules.GetSpinWheelModule() is not { } wheels)
+        if (!CanSpin || Module is not { } wheels)
             return;
 
         (CanSpin, IsWaiting, IsSpinning) = (false, true, true);
@@ -127,6 +126,12 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
             Reports.Fail(_wheel, Rewards, failure.Message);
             (IsWaiting, IsSpinning) = (false, false);
             Failed?.Invoke(failure.Message);
+            return;
+        }
+        catch (OperationCanceledException)
+        {
+            // The server rests, as another screen tells the player. The ticket is still there.
+            (CanSpin, IsWaiting, IsSpinning) = (true, false, false);
             return;
         }
 
@@ -159,7 +164,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
 
     private void Leave()
     {
-        Modules.GetSpinWheelModule()?.GetWheels().Forget();
+        Module?.GetWheels().Forget();
         Close();
     }
 
@@ -177,6 +182,8 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
             },
         },
     }).FreeWheel!;
+
+    [Sample] private static IWheelModule SampleModule() => new SampleWheels();
 
     [Sample]
     private static void Sample(PlayerAccount account)

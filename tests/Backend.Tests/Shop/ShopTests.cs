@@ -138,6 +138,16 @@ public sealed class ShopTests : ServerTest
         Assert.Equal((isOwned ? 1 : 0, isOwned ? 0 : 1), (tokens.Offers.Count, newcomer.Offers.Count));
     }
 
+    [Fact]
+    public async Task What_was_bought_is_not_offered_again()
+    {
+        var ann = await LoginRich();
+        var wish = new GetContextualOfferArgs { Type = "ctx", Suffix = "cat" };
+        await IOffers.Over(ann).PurchaseOffer(new PurchaseOfferArgs { OfferId = (await IOffers.Over(ann).GetContextualOffer(wish)).Offers[0].Product.Id });
+
+        Assert.Empty((await IOffers.Over(ann).GetContextualOffer(wish)).Offers);
+    }
+
     [Theory]
     [InlineData("", false)]
     [InlineData("true", true)]

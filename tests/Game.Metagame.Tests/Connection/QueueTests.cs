@@ -86,6 +86,22 @@ public sealed class QueueTests : CacheTest
         Assert.Equal((0, 1), (_line.Disconnections, _truth.Asked));
     }
 
+    /// <summary>A login loads only a part of the account.</summary>
+    [Fact]
+    public void Changes_that_were_cancelled_are_undone_by_loading_the_whole_account_once()
+    {
+        Ask("a", Aside);
+        Queue.ClearAllRequests();
+        Queue.UndoCancelled();
+        Assert.Equal(0, _truth.Asked);
+
+        Ask("b", Plain);
+        Queue.ClearAllRequests();
+        Queue.UndoCancelled();
+        Queue.UndoCancelled();
+        Assert.Equal(1, _truth.Asked);
+    }
+
     [Fact]
     public void What_nobody_answered_is_sent_again_once_the_player_is_loaded()
     {

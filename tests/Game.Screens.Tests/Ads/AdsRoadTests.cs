@@ -1,8 +1,11 @@
+using Game.Account.Characters;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Screens.Ads;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Tests.Ads;
@@ -79,6 +82,20 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
         Account.Ads.Touch();
         Wait(1);
         Assert.Contains(Rows("road"), row => row.EndsWith($"{road.Next + 1}", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Who_has_all_animals_is_promised_the_gems_that_replace_a_new_one()
+    {
+        var road = Open<AdsPopupViewController>();
+        var chances = Make<GambleChestContent>();
+        chances.Rewards = road.Steps[^1].Pool;
+        Assert.Contains(chances.Chances, static chance => chance.Reward.IsNewCharacter);
+        foreach (var animal in Account.Config.CharacterConfig.Chars.Select(static animal => animal.Id).ToArray())
+            CharacterRules.Earn(Account, animal, 1);
+
+        Assert.DoesNotContain(chances.Chances, static chance => chance.Reward.IsNewCharacter);
+        Assert.True(Assert.Single(Runtime.Get<MetagameCacheCollection>().AdsCache.TooltipRewards).IsHardCurrency);
     }
 
     [Fact]

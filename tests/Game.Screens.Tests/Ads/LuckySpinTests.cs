@@ -76,10 +76,12 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         Assert.IsNotType<AdsLuckySpinViewController>(Top);
     }
 
-    [Fact]
-    public void A_prize_that_no_answer_has_brought_comes_without_another_ad()
+    [Theory]
+    [InlineData(QuenzaCodes.Timeout)]
+    [InlineData(QuenzaCodes.Maintenance)]
+    public void A_prize_that_no_answer_has_brought_comes_without_another_ad(string code)
     {
-        Answer(ApplyLuckySpin, static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Answer(ApplyLuckySpin, _ => throw new RequestException(code));
         Open<AdsLuckySpinViewController>();
         Tap("Spin");
         Assert.True(PlayerPreferences.HasPendingLuckySpinReward);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Blasts;
+using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
@@ -183,6 +184,44 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Shoot(5);
         Wait(0.5);
         Assert.Equal(["flipSymbol 3", "flipSymbol 5"], _asked);
+    }
+
+    [Fact]
+    public void Who_has_paid_for_arrows_may_leave_before_they_come_and_keeps_the_board()
+    {
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("late"), static _ => Task.CompletedTask));
+        Play(board: 1, flips: 1);
+        RunOut();
+        GoBack();
+        TapTwice(Find<PriceButton>("buy"));
+        Wait(5);
+        GoBack();
+        On<BlastOfferPopupViewController>();
+        Wait(6);
+        GoBack();
+        On<BlastViewController>();
+        GoBack();
+        Assert.IsType<MainMenuController>(Top);
+        Assert.Empty(_asked);
+    }
+
+    [Fact]
+    public void A_grand_prize_that_the_player_has_got_elsewhere_is_replaced_before_he_sees_it()
+    {
+        Play(board: 1, flips: 1);
+        Answer(Handler + "getBlasts", _ => Note("getBlasts", Account.Get<GetBlastsResponse>().Data.Clone()));
+        (Account.Player.Data.MaxTrophies, BlastRules.Find(Account)!.Boards[^1].Jackpot) = (9000, new Reward { Category = RewardCategory.Skin, Type = "cat", Amount = 1 });
+        Account.AbTests.Data.Groups["blast_enabled"] = "true";
+        GoBack();
+        Wait(1);
+        Assert.Empty(_asked);
+        CharacterRules.Earn(Account, "cat", 1);
+        CharacterRules.EarnSkin(Account, "cat", 1);
+        Screens.Open<ShopViewController>().Forget();
+        Wait(1);
+        GoBack();
+        Wait(1);
+        Assert.Equal("getBlasts", _asked[0]);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.Platform.Reporting;
 using Game.Screens.Events;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Widgets;
 using Google.Protobuf;
 using Protos;
@@ -60,6 +61,20 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         Wait(10);
         Assert.Equal(["LiveEventSelected", "LiveEventSelected"], _reports.Where(static name => name == "LiveEventSelected"));
         Assert.Equal(["LiveEventClaimMilestoneSuccess", "RankedEventsClaimedReward", "LiveEventClaimMilestoneAttempt"], _reports.Where(static name => name.Contains("Claim", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Several_prizes_of_a_contest_are_listed_beside_them()
+    {
+        OpenContests();
+        Answer(Claim, static _ => new ClaimEventMilestoneAnswer
+        {
+            Code = QuenzaCodes.Ok,
+            StepClaimed = 25,
+            Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 6 }, new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 40 } },
+        });
+        Tap("Collect");
+        Assert.True(WaitFor<RewardViewController>().HasPreview);
     }
 
     [Fact]

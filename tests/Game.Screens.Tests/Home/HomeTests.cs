@@ -17,6 +17,7 @@ using Game.Screens.Leagues;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Rating;
+using Game.Screens.Settings;
 using Game.Screens.Shop;
 using Game.Screens.Teams;
 using Game.Screens.TrophyRoad;
@@ -336,6 +337,10 @@ public sealed class HomeTests : ScreenTest
         Wait(1);
         Tap("gold");
         On<MainMenuController>();
+
+        // Whoever cannot read the language has to find another one.
+        Tap("settings");
+        On<SettingsViewController>();
     }
 
     [Fact]

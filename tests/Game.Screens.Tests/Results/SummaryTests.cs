@@ -190,6 +190,16 @@ public sealed class SummaryTests : ScreenTest
     }
 
     [Fact]
+    public void The_pedestals_bar_is_full_once_the_trophies_of_the_match_are_counted()
+    {
+        var (_, first) = Account.Config.TrophyRoadConfig.GetTrophiesInterval(0);
+        Show(Match with { CharTrophies = first - 3 });
+        Assert.True(Find<CharacterPedestal>("pedestal").Progress < 1);
+        Wait(SecondsToCelebrate);
+        Assert.Equal(1, Find<CharacterPedestal>("pedestal").Progress);
+    }
+
+    [Fact]
     public void The_first_title_of_all_is_celebrated_before_the_next_match()
     {
         var solo = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0);

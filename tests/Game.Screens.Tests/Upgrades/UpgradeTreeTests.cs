@@ -42,7 +42,8 @@ public sealed class UpgradeTreeTests : ScreenTest
         See("Spear", "Damage", $"+{SpearDamage(3) - SpearDamage(2)}");
         Assert.Equal(["4.2"], _asked);
 
-        // The celebration offers the next upgrade, which the player can open without waiting for its end.
+        // The celebration offers the next upgrade, long enough for a player who reads first.
+        Wait(3);
         Tap("Next: Bomb");
         WaitFor<UpgradeTreeConfirmationPopupViewController>();
         Assert.False(Shows("celebration"));

@@ -141,8 +141,14 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         }
 
         IsWaiting = !Ads.IsUpdated;
-        await Refresh();
-        IsWaiting = false;
+        try
+        {
+            await Refresh();
+        }
+        finally
+        {
+            IsWaiting = false;
+        }
     }
 
     private async Task WatchAd()

@@ -19,11 +19,12 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial ShopPurchases Purchases { get; }
+    [Dependency] private partial MetagameShopClient Client { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SpecialOfferReports Reports { get; }
 
-    private bool _isBuying;
+    private bool _isCovering;
     private bool _isSure;
     private bool _isOver;
 
@@ -36,6 +37,9 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     [Bind] public IReadOnlyList<Reward> Rewards => Product.Rewards;
     [Bind] public bool IsPaying => Purchases.IsPaying;
     [Bind] public bool HasWayToShop => Model.LeadsToShop;
+
+    /// <summary>Whether the player has to wait for a purchase. After some seconds the game goes on without it, and it closes the popup later.</summary>
+    private bool IsBusy => _isCovering || Purchases.IsPaying;
 
     /// <summary>Key of the closing button's label. It warns the player if the offer is lost then.</summary>
     [Bind, TextKey] public string WayOutKey => Model.IsLostWhenClosed ? "lose_it" : "shop";
@@ -60,39 +64,52 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     private void Expire()
     {
         _isOver = true;
-        if (!_isBuying)
+        if (!IsBusy)
             Close();
     }
 
     private async Task Sell()
     {
-        if (_isBuying)
+        if (IsBusy)
             return;
 
-        _isBuying = true;
+        Reports.Try(Model);
         try
         {
-            Reports.Try(Model);
-            if (!await Purchases.Cover(Product, "specialOfferPopup"))
-                return;
-
-            IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup", Reports.Sell(Model));
+            if (await Cover())
+                IsBought |= await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup", Reports.Sell(Model));
         }
         finally
         {
-            _isBuying = false;
             if ((IsBought || _isOver) && ViewInstance.Exists())
                 Close();
+        }
+    }
+
+    private async Task<bool> Cover()
+    {
+        _isCovering = true;
+        try
+        {
+            return await Purchases.Cover(Product, "specialOfferPopup");
+        }
+        finally
+        {
+            _isCovering = false;
         }
     }
 
     /// <returns>Whether the popup has closed.</returns>
     private async Task<bool> Leave()
     {
-        if (_isBuying || (Model.IsLostWhenClosed && !_isSure && !await IsSure()))
+        // An offer that is already paid cannot be lost.
+        var isPaid = Client.IsBuying(Product);
+        if (IsBusy || (!isPaid && Model.IsLostWhenClosed && !_isSure && !await IsSure()))
             return false;
 
-        Reports.Decline(Model);
+        if (!isPaid)
+            Reports.Decline(Model);
+
         Close();
         return true;
     }
