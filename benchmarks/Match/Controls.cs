@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Game.Match.Animals;
 using Game.Match.Inventory;
 using Game.Screens.Tests.Hud;
 
@@ -20,30 +21,39 @@ internal static class Controls
         Way[] hands = [.. from device in Enum.GetValues<Device>() from gesture in Enum.GetValues<Gesture>() select new Way(0, device, gesture, Mishap.None)];
         Way[] interrupted = [.. from mishap in Enum.GetValues<Mishap>() where mishap != Mishap.None select new Way(0, Device.Finger, Gesture.Push, mishap)];
         Way[] ways = [.. from delay in Delays from way in hands.Concat(interrupted) where $"{way}".Contains(part, StringComparison.OrdinalIgnoreCase) select way with { Delay = delay }];
-        var (watch, faults, tries) = (Stopwatch.StartNew(), new ConcurrentQueue<string>(), 0);
-        Parallel.ForEach(Partitioner.Create(ways, EnumerablePartitionerOptions.NoBuffering), way =>
+        var (watch, faults, tries) = (Stopwatch.StartNew(), 0, 0);
+
+        // Deathmatches are short, so each animal has its own one.
+        var jobs = ways.SelectMany(static way => way.Mishap == Mishap.Death ? ControlMatch.Animals.Chunk(1) : [[.. ControlMatch.Animals]], static (way, animals) => (way, animals));
+        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), job => Play(job.way, job.animals));
+        Console.WriteLine($"{faults} faults in {tries} tries, {watch.Elapsed.TotalSeconds:0} s");
+
+        void Play(Way way, CharacterEnum[] animals)
         {
-            using var match = new ControlMatch { Delay = way.Delay };
-            foreach (var animal in ControlMatch.Animals)
+            using var match = new ControlMatch(way.Mishap == Mishap.Death ? "deathmatch" : "solo") { Delay = way.Delay };
+            foreach (var animal in animals)
             {
                 foreach (var slot in match.Become(animal))
+                {
                     Try(animal, slot);
+                    if (way.Mishap == Mishap.Death)
+                        match.Become(animal);
+                }
             }
 
-            foreach (var item in match.Items)
+            foreach (var item in animals.Length > 1 ? match.Items : [])
                 Try(item.Name, match.Find(item));
 
             void Try(object user, InventorySlotType slot)
             {
                 Interlocked.Increment(ref tries);
-                if (match.Use(slot, way.Device, way.Gesture, way.Mishap) is { } fault)
-                    faults.Enqueue($"{user}, {slot}, {way}: {fault}");
-            }
-        });
-        foreach (var fault in faults.Order(StringComparer.Ordinal))
-            Console.WriteLine(fault);
+                if (match.Use(slot, way.Device, way.Gesture, way.Mishap) is not { } fault)
+                    return;
 
-        Console.WriteLine($"{faults.Count} faults in {tries} tries, {watch.Elapsed.TotalSeconds:0} s");
+                Interlocked.Increment(ref faults);
+                Console.WriteLine($"{user}, {slot}, {way}: {fault}");
+            }
+        }
     }
 
     private readonly record struct Way(double Delay, Device Device, Gesture Gesture, Mishap Mishap)

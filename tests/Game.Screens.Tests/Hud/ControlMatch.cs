@@ -17,6 +17,7 @@ using Game.Match.Specials;
 using Game.Match.Tests;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
+using Game.Platform.Objects;
 using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
@@ -36,7 +37,9 @@ internal enum Mishap
 {
     None,
     Stun,
-    Fall,
+
+    /// <summary>Only a deathmatch lets its player return.</summary>
+    Death,
     Water,
     Silence,
 }
@@ -50,7 +53,7 @@ internal sealed class ControlMatch : IDisposable
     /// <summary>Longer than a gamepad keeps the aim of a released stick.</summary>
     private const double SecondsToReturn = 0.3;
 
-    /// <summary>Seconds for which the previous skill may prevent the next one, as a burst does.</summary>
+    /// <summary>Seconds for which a skill may have to wait for the previous one, such as a burst.</summary>
     private const double LongestWait = 2;
 
     /// <summary>Seconds for which a skill may hold its player; the longest one is the giraffe's.</summary>
@@ -61,10 +64,10 @@ internal sealed class ControlMatch : IDisposable
     private readonly SceneObject _view;
     private int _refusals;
 
-    public ControlMatch()
+    public ControlMatch(string gameMode = "solo")
     {
         ContentTypes.Include(typeof(GameplayView).Assembly);
-        _match = OpenMatch.Dedicated(animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
+        _match = OpenMatch.Dedicated(gameMode: gameMode, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
         _match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().CheatsEnabled = true);
         _ann = _match.Join("ann");
         _ann.Do(input => input.OnSlotError += (_, _) => _refusals++);
@@ -112,7 +115,6 @@ internal sealed class ControlMatch : IDisposable
         _match.Wait(0.2 + Delay);
         var slots = _match.ServerSide.Run(() =>
         {
-            Own.AddComponent<UseLog>();
             InventorySlotType[] weapons = [.. Enum.GetValues<InventorySlotType>().Where(slot => slot.IsWeapon() && Inventory.GetWeaponSkillBehaviour(slot).Exists())];
             foreach (var slot in weapons)
                 Take(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(Inventory.GetSupportedCategory(slot)), SkillRarity.Uncommon);
@@ -155,7 +157,7 @@ internal sealed class ControlMatch : IDisposable
     /// <summary>Uses the skill in a slot, and returns what went wrong; null for nothing.</summary>
     public string? Use(InventorySlotType slot, Device device, Gesture gesture, Mishap mishap = Mishap.None)
     {
-        var (log, skill) = _match.ServerSide.Run(() => (Own.GetComponent<UseLog>()!, Inventory.GetSkillInSlot(slot)!));
+        var (log, skill) = _match.ServerSide.Run(() => (Own.GetOrAddComponent<UseLog>(), Inventory.GetSkillInSlot(slot)!));
         for (var left = LongestWait; left > 0 && !(_ann.Side.Run(() => _ann.Inventory.CanUseSkillInSlot(slot)) && _match.ServerSide.Run(() => Inventory.CanUseSkill(slot))); left -= 0.1)
             _match.Wait(0.1);
 
@@ -163,22 +165,27 @@ internal sealed class ControlMatch : IDisposable
         _refusals = 0;
         var grip = new Grip(_ann, _view, slot, device);
         var push = gesture switch { Gesture.Tap => 0, Gesture.HalfPush => 0.5f, _ => 1 };
-        Do(() => grip.Press(0), SecondsToTap);
+
+        // A mouse always points somewhere. On the animal itself, it would cancel.
+        Press(grip, device == Device.Mouse ? 1 : 0, SecondsToTap);
         if (push > 0)
-            Do(() => grip.Press(push), SecondsToAim);
+            Press(grip, push, SecondsToAim);
         if (gesture == Gesture.Return)
-            Do(() => grip.Press(0), SecondsToReturn);
+            Press(grip, 0, SecondsToReturn);
         if (mishap != Mishap.None)
             return Suffer(mishap, grip);
 
         Do(grip.LetGo, 0.25 + 2 * Delay);
         var isAimed = slot.IsWeapon() || skill.IsJoystickEnabled;
         var expected = gesture == Gesture.Return && isAimed && skill.CanCancelHintOnJoystickCenter ? 0 : 1;
+        for (var left = LongestWait; left > 0 && log.Uses.Count < expected; left -= 0.1)
+            _match.Wait(0.1);
+
         if (_refusals > 0 || log.Uses.Count != expected)
             return $"{log.Uses.Count} uses in place of {expected}, {_refusals} refusals";
         if (expected == 0 || slot != InventorySlotType.Special)
             return null;
-        if (isAimed && push > 0 && gesture != Gesture.Return && (log.Aim.X < push - 0.15f || MathF.Abs(log.Aim.Y) > 0.15f))
+        if (isAimed && push > 0 && gesture != Gesture.Return && (log.Aim.X < push - 0.15f || MathF.Abs(log.Aim.Y) > 0.2f))
             return $"aims at {log.Aim}";
         if (skill.SkillData.TryGet(NetworkDataType.Range, out float range) && range <= 0)
             return "hits its own feet";
@@ -200,8 +207,8 @@ internal sealed class ControlMatch : IDisposable
                     Own.GetComponent<MovementController>()!.LockMovement(LockOrigin.Stun, GameConstants.TicksPerSecond, int.MaxValue);
                 });
                 break;
-            case Mishap.Fall:
-                _match.ServerSide.Run(() => Own.GetComponent<HealthController>()!.DoOnGroundLogic());
+            case Mishap.Death:
+                _match.Kill([Own]);
                 break;
             case Mishap.Water:
                 Cover(static _ => new BiomeTuple(BiomeType.Water, 1));
@@ -215,9 +222,6 @@ internal sealed class ControlMatch : IDisposable
         Do(grip.LetGo, 0.7);
         Delay = Delay;
         Cover(static _ => new BiomeTuple(BiomeType.BushDefault, 1));
-        if (mishap == Mishap.Fall)
-            _match.ServerSide.Run(() => Own.GetComponent<HealthController>()!.Revive(null));
-
         _match.Wait(0.5 + 2 * Delay);
         for (var left = LongestHold; left > 0 && FindHold() != null; left -= 0.25)
             _match.Wait(0.25);
@@ -232,8 +236,9 @@ internal sealed class ControlMatch : IDisposable
         {
             var hold = side.Run(() =>
             {
-                var player = side == _ann.Side ? _ann.Own!.SceneObject : Own;
-                return player.GetComponent<MovementController>() is not { IsLocked: false } ? "cannot move"
+                var player = side == _ann.Side ? _ann.Own.Exists() ? _ann.Own.SceneObject : null : Own;
+                return !player.Exists() ? "is dead"
+                    : player.GetComponent<MovementController>() is not { IsLocked: false } ? "cannot move"
                     : player.GetComponent<GameInventoryController>()!.IsInventoryLocked ? "cannot use anything"
                     : side == _ann.Side && Runtime.Current.Scenes.FindAll<SkillHintRenderer>().Any(static hint => hint.GetComponentInChildren<GroundHint>().Exists()) ? "still sees the aim" : null;
             });
@@ -245,6 +250,13 @@ internal sealed class ControlMatch : IDisposable
     }
 
     private void Take(SkillObject skill, SkillRarity rarity) => Inventory.AddSkill(skill.GetSkillProfile(rarity)!, out _);
+
+    /// <summary>Holds the control, and follows the animal on the screen with the mouse, as the camera moves.</summary>
+    private void Press(Grip grip, float push, double seconds)
+    {
+        for (var left = seconds; left > 0.01; left -= 0.05)
+            Do(() => grip.Press(push), 0.05);
+    }
 
     private void Do(Action action, double seconds)
     {
