@@ -20,7 +20,7 @@ internal static class Controls
     {
         Way[] hands = [.. from device in Enum.GetValues<Device>() from gesture in Enum.GetValues<Gesture>() select new Way(0, device, gesture, Mishap.None)];
         Way[] interrupted = [.. from mishap in Enum.GetValues<Mishap>() where mishap != Mishap.None select new Way(0, Device.Finger, Gesture.Push, mishap)];
-        Way[] ways = [.. from delay in Delays from way in hands.Concat(interrupted) where $"{way}".Contains(part, StringComparison.OrdinalIgnoreCase) select way with { Delay = delay }];
+        Way[] ways = [.. from delay in Delays from way in hands.Concat(interrupted).Select(way => way with { Delay = delay }) where $"{way}".Contains(part, StringComparison.OrdinalIgnoreCase) select way];
         var (watch, faults, tries) = (Stopwatch.StartNew(), 0, 0);
 
         // Deathmatches are short, so each animal has its own one.

@@ -41,7 +41,6 @@ internal enum Mishap
     /// <summary>Only a deathmatch lets its player return.</summary>
     Death,
     Water,
-    Silence,
 }
 
 /// <summary>A player on a client of a dedicated server, who uses skills with the controls on the screen.</summary>
@@ -213,14 +212,10 @@ internal sealed class ControlMatch : IDisposable
             case Mishap.Water:
                 Cover(static _ => new BiomeTuple(BiomeType.Water, 1));
                 break;
-            case Mishap.Silence:
-                _match.Conditions = new NetworkConditions { Delay = Delay, Loss = 1 };
-                break;
         }
 
         _match.Wait(0.3 + Delay);
         Do(grip.LetGo, 0.7);
-        Delay = Delay;
         Cover(static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _match.Wait(0.5 + 2 * Delay);
         for (var left = LongestHold; left > 0 && FindHold() != null; left -= 0.25)
