@@ -151,7 +151,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>On the server, runs an input that a client has sent.</summary>
     internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T>
     {
-        if (_allowance.Take(Tick) && (T.IsForLobby || !IsInLobby))
+        if (_allowance.Take(Tick) && (GameInput.KindOf<T>().IsForLobby || !IsInLobby))
             ProcessServerInput(T.Believe(input, Tick, WaitFor(T.SlotOf(input))), isReceived: true, inputId);
     }
 

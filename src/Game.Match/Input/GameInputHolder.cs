@@ -94,8 +94,15 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     /// <summary>Ends the active special.</summary>
     public void SpecialCanceled()
     {
+        if (ValidateInput() && !TryCancelSpecial())
+            OnSlotError?.Invoke(InventorySlotType.Special, NetworkErrorType.CantUse);
+    }
+
+    /// <summary>Ends the active special because its player walks on. Without one, the player has asked for nothing that could be refused.</summary>
+    public void WalkOutOfSpecial()
+    {
         if (ValidateInput())
-            Send(new CancelSkillGameInput(InventorySlotType.Special), NetworkErrorType.CantUse, serverValidation: true);
+            TryCancelSpecial();
     }
 
     /// <summary>Chooses the song of a musical special.</summary>
@@ -193,6 +200,8 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
         if (!Behaviour!.AddInput(input, sendToServer: true, serverValidation))
             OnSlotError?.Invoke(input.SlotType, errorOnRefusal);
     }
+
+    private bool TryCancelSpecial() => Behaviour!.AddInput(new CancelSkillGameInput(InventorySlotType.Special), sendToServer: true, serverValidation: true);
 
     private short DelayOf(InventorySlotType slot) =>
         _inventoryController.Exists() ? (short)_inventoryController.GetSlotPossibleDelay(slot) : (short)0;

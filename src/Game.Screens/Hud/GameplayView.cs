@@ -240,9 +240,9 @@ public sealed partial class GameplayView : CanvasView
     {
         const InventorySlotType slot = InventorySlotType.Special;
         var inventory = MainPlayer!.InventoryHolder.Behaviour;
-        if (inventory.Exists() && inventory.GetSkillInSlot(slot) is { } special && inventory.CanCancelSkillInSlotByStartMoving(slot) && inventory.IsDynamicSkillInUse(special)
+        if (inventory.Exists() && inventory.GetSkillInSlot(slot) is { } special && inventory.CanCancelSkillInSlotByStartMoving(slot) && !inventory.CanUseSkill(slot)
             && inventory.GetComponent<MovementController>() is { } movement && !movement.IsLockedBesidesOrigin(LockOriginExtension.ToLock(special.SubCategory)))
-            MainPlayer.InputHolder.SpecialCanceled();
+            MainPlayer.InputHolder.WalkOutOfSpecial();
     }
 
     private void ShowHealth()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Network;
 using Game.Match.Abilities;
 using Game.Match.Animals;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -76,8 +77,10 @@ public sealed class SpecialTests
             side.Run(() =>
             {
                 // The fan must not hit the elephant's own team.
-                side.Core.RefereeHolder.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
-                side.Core.RefereeHolder.MatchReferee.TeamManager.AddPlayer("elephant", elephant.NetId);
+                var referee = new SceneObject("Referee").AddComponent<Whistle>();
+                referee.At = MatchState.Running;
+                side.Core.RefereeHolder.MatchReferee = referee;
+                referee.TeamManager.AddPlayer("elephant", elephant.NetId);
             });
         }
 

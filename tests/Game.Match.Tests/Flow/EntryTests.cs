@@ -206,6 +206,7 @@ public sealed class EntryTests
 
         match.ServerSide.Runtime.Get<ServerDefines>().ReinitializeLimit = 2;
         var bob = match.Join("bob");
+        match.WaitForStart();
         bob.Run(0, 1);
         for (var i = 0; i < 100 && bob.Seen["bob"].Z <= 2; i++)
             match.Wait(0.1);

@@ -199,6 +199,16 @@ internal sealed class OpenMatch : IDisposable
         }
     }
 
+    /// <summary>Waits until the lobby closes. Players cannot act before.</summary>
+    public void WaitForStart()
+    {
+        for (var waited = 0; waited < 100 && Referee.State != MatchState.Running; waited++)
+            Wait(0.1);
+
+        // Clients hear of it a moment later.
+        Wait(0.2);
+    }
+
     /// <summary>Lets time pass while each client runs at its own frame rate, as on different screens.</summary>
     public void Wait(double seconds, Func<MatchSide, int> framesPerSecond)
     {

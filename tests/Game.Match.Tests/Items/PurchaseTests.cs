@@ -18,6 +18,7 @@ public sealed class PurchaseTests : IDisposable
     public void Med_kits_cost_more_each_time_until_gems_or_pockets_run_out()
     {
         var ann = _match.Join("Ann");
+        _match.WaitForStart();
         var own = _match.ServerSide.Run(() =>
         {
             var player = _match.ServerSide.Find(ann.Own!);
@@ -56,6 +57,7 @@ public sealed class PurchaseTests : IDisposable
     public void A_random_consumable_that_the_player_can_afford_is_offered_and_not_sold()
     {
         var ann = _match.Join("Ann");
+        _match.WaitForStart();
         var own = _match.ServerSide.Run(() => _match.ServerSide.Find(ann.Own!));
         var shop = own.GetComponent<ConsumablesPurchaseController>()!;
         _match.ServerSide.Run(() =>

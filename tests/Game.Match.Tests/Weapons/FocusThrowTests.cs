@@ -5,6 +5,7 @@ using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
@@ -36,5 +37,23 @@ public sealed class FocusThrowTests
         match.World.Ticks(60);
         Assert.Equal([true], match.AreHurt);
         Assert.Equal(origin, match.Foes[0].LastChangeHealthOrigin);
+    }
+
+    /// <summary>A tap aims for some ticks before it throws. The circle shrinks meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tap_counts_as_a_short_aim(bool host)
+    {
+        using var match = new SpecialMatch("Fox", host, new Vector3(6, 0, 0));
+        match.World.Register("FocusThrowController");
+        var inventory = match.Of<GameInventoryController>();
+        var slot = inventory.GetSlotsWithCategory(SkillCategory.Bow)[0];
+        match.OnServer(() => Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Rare)!, out _)));
+        match.World.Ticks(10);
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddAutoAimInput(slot, out _));
+        match.World.Ticks(20);
+        var thrown = Assert.Single(match.World.Server.Runtime.Scenes.FindAll<FocusThrowController>()).Properties;
+        Assert.InRange(thrown.Radius, thrown.MinRadius, 0.9f * inventory.GetSkillInSlot(slot)!.SkillData.Get<float>(NetworkDataType.Radius));
     }
 }

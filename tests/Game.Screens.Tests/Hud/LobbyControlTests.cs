@@ -26,9 +26,7 @@ public sealed class LobbyControlTests
         Assert.Equal((MatchState.Lobby, false, true), (match.Referee.State, IsWalking(), IsReady()));
 
         // A key that is still held counts as soon as the match begins.
-        for (var waited = 0; waited < 100 && match.Referee.State != MatchState.Running; waited++)
-            match.Wait(0.1);
-
+        match.WaitForStart();
         match.Wait(1);
         Assert.True(IsWalking() && IsReady());
 

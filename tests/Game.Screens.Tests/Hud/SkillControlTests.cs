@@ -513,9 +513,20 @@ public sealed class SkillControlTests
         });
         match.Wait(0.3);
         Assert.True(flight.IsFlying);
-        new Hands(match, hasKeys).Walk(match.Find<FloatingJoystick>());
-        match.Wait(0.3);
+        Walk();
         Assert.False(flight.IsFlying);
+
+        // While the special cools down, nothing is refused to a player who only walks.
+        var refusals = 0;
+        match.Ann.Do(input => input.OnSlotError += (_, _) => refusals++);
+        Walk();
+        Assert.Equal(0, refusals);
+
+        void Walk()
+        {
+            new Hands(match, hasKeys).Walk(match.Find<FloatingJoystick>());
+            match.Wait(0.3);
+        }
     }
 
     [Fact]

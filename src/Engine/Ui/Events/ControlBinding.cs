@@ -26,14 +26,15 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     private const double SecondsToReturn = 0.2;
 
     [Field] private ControlSource _source;
-    [Field] private Key _key;
     [Field] private MouseButton? _mouseButton;
-    [Field] private GamepadButton _gamepadButton;
     [Field] private RectTransform? _center;
     [Field] private float _reach = 200;
 
     private PointerEvent? _finger;
     private double _aimedAt;
+
+    [Field] public Key Key { get; private set; }
+    [Field] public GamepadButton GamepadButton { get; private set; }
 
     /// <summary>
     /// The vector from the player's character to the mouse, in world units; if null, the mouse aims from the middle of the screen.
@@ -121,9 +122,9 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     private bool IsHeld(InputState input, Vector2 direction, bool isTyping) =>
         _source == ControlSource.Move && direction != Vector2.Zero
         || _source == ControlSource.Aim && Steady(input.RightStick) != Vector2.Zero
-        || _key != Key.None && !isTyping && (input.IsHeld(_key) || input.WasPressed(_key))
+        || Key != Key.None && !isTyping && (input.IsHeld(Key) || input.WasPressed(Key))
         || IsMouseButtonHeld(input)
-        || _gamepadButton != GamepadButton.None && (input.IsHeld(_gamepadButton) || input.WasPressed(_gamepadButton));
+        || GamepadButton != GamepadButton.None && (input.IsHeld(GamepadButton) || input.WasPressed(GamepadButton));
 
     private bool IsMouseButtonHeld(InputState input) => _mouseButton is { } button && (input.IsHeld(button) || input.WasPressed(button));
 

@@ -10,9 +10,6 @@ namespace Game.Match.Input;
 /// </remarks>
 public interface IGameInput<TSelf> : IWireRecord<TSelf> where TSelf : struct, IGameInput<TSelf>
 {
-    /// <summary>Whether players can send the input before the match begins.</summary>
-    static virtual bool IsForLobby => false;
-
     /// <summary>The first tick in which the input may run.</summary>
     static virtual int GetExecutionTick(TSelf input, int now) => 0;
 

@@ -15,6 +15,9 @@ public sealed class InputAttribute(InputType type) : ClassAttribute, IKeyed<Inpu
     /// <summary>Whether the input must arrive; false for kinds that are soon followed by another one.</summary>
     public bool IsReliable { get; init; } = true;
 
+    /// <summary>Whether the input is for players who wait for the match to begin. The server ignores all others until then.</summary>
+    public bool IsForLobby { get; init; }
+
     /// <summary>On the server, reads a client's input and runs it.</summary>
     internal Action<GameInputController, NetworkReader, short> Receive { get; private set; } = null!;
 

@@ -30,22 +30,18 @@ public readonly partial record struct StickerGameInput(string? Type, short Durat
 
 /// <summary>The player shows a sticker while all players choose their landing places.</summary>
 /// <param name="Type">The sticker's key.</param>
-[Input(InputType.LandingSticker, IsRelayed = false, IsReliable = false), Wire]
+[Input(InputType.LandingSticker, IsRelayed = false, IsReliable = false, IsForLobby = true), Wire]
 public readonly partial record struct LandingStickerGameInput(string? Type) : IGameInput<LandingStickerGameInput>
 {
-    static bool IGameInput<LandingStickerGameInput>.IsForLobby => true;
-
     /// <inheritdoc cref="StickerGameInput.OnlyForTeam"/>
     public bool OnlyForTeam() => StickerGameInput.IsForTeam(Type);
 }
 
 /// <summary>The player chooses a landing place.</summary>
 /// <param name="Place">The place on the ground.</param>
-[Input(InputType.LandingPosition, IsRelayed = false), Wire]
+[Input(InputType.LandingPosition, IsRelayed = false, IsForLobby = true), Wire]
 public readonly partial record struct LandingPositionInput(Vector2 Place) : IGameInput<LandingPositionInput>
 {
-    static bool IGameInput<LandingPositionInput>.IsForLobby => true;
-
     /// <summary>The place, limited to the arena even if a client claims another one.</summary>
     public Vector3 Position => Vector2.Clamp(Place, new Vector2(-ArenaRoot.MapSize / 2), new Vector2(ArenaRoot.MapSize / 2)).ToVector3();
 }

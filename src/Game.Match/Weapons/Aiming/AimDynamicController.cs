@@ -24,9 +24,6 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     /// <summary>Ticks for which the server waits for the shot at the end of the longest aim, before it ends the aim itself.</summary>
     private const int TicksOfGrace = GameConstants.TicksPerSecond;
 
-    /// <summary>Ticks without an input after which the server ends an aim. Clients send several in a second for as long as they aim.</summary>
-    private const int TicksOfSilence = 2 * GameConstants.TicksPerSecond;
-
     private GameInputController _inputController = null!;
     private MovementController _movementController = null!;
     private AimGameInput? _input;
@@ -36,7 +33,6 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     private float _maxTimeToAim;
     private bool _infiniteAim;
     private int _initialTick;
-    private int _lastInputTick;
 
     /// <summary>The present angle in degrees, or the range or radius in world units.</summary>
     public float CurrentValue { get; private set; }
@@ -83,7 +79,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         UpdateCurrentValue();
     }
 
-    public void UpdateInput(AimGameInput input) => (_input, _lastInputTick) = (input, Tick);
+    public void UpdateInput(AimGameInput input) => _input = input;
 
     public void FixedUpdateLoop()
     {
@@ -99,8 +95,6 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             Fire(_input.Value);
         else if (!_infiniteAim && TickDiff > _maxTimeToAim + TicksOfGrace)
             DestroyController();
-        else if (_infiniteAim && GameCore.IsServer && Tick - _lastInputTick > TicksOfSilence)
-            Abandon(_input.Value);
     }
 
     public void DestroyController()

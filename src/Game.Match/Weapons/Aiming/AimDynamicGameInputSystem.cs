@@ -14,8 +14,12 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
     private const int UntilUnlocked = -1;
 
     private bool _isDragging;
+    private bool _couldAim;
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && Inventory.CanAimSkill(Input.SlotType);
+    /// <summary>A tap aims and shoots at once. The shot behind the aim in the queue has spent the weapon by the time the aim runs.</summary>
+    public override void PreExecute() => _couldAim = Inventory.CanAimSkill(Input.SlotType);
+
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (_couldAim || Inventory.CanAimSkill(Input.SlotType));
 
     public override void ExecuteLogic()
     {

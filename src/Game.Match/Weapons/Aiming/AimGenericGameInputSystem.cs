@@ -12,8 +12,7 @@ namespace Game.Match.Weapons;
 [CarriesOut(InputType.AimGeneric)]
 public sealed class AimGenericGameInputSystem : AimGameInputSystem, ICarriesOut<AimGenericGameInput>
 {
-    /// <summary>The server refuses no aim: the last one may arrive after the use itself, which the refusal would withdraw on the client.</summary>
-    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && (IsReceived || GenericValidate());
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && GenericValidate();
 

@@ -19,14 +19,15 @@ public sealed partial class AbilityControl : SkillControl
 
     [Field] private FloatingJoystick? _moveJoystick;
 
-    private double? _pressedAt;
+    /// <summary>When the player pressed a special that charges until it is released.</summary>
+    private double? _chargingSince;
 
     private bool IsSpecial => Slot == InventorySlotType.Special;
 
     protected override void Press(GameInventoryController? inventory)
     {
-        _pressedAt = null;
-        if (!IsSpecial || !inventory.Exists() || inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: false })
+        _chargingSince = null;
+        if (!IsSpecial || !inventory.Exists() || inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: false } special)
             return;
 
         if (inventory.IsInventoryInBufferMode)
@@ -35,7 +36,9 @@ public sealed partial class AbilityControl : SkillControl
         }
         else if (inventory.CanUseSkill(Slot))
         {
-            _pressedAt = Runtime.Current.Time.Now;
+            if (special.SubCategory == SkillSubCategory.ChargedDash)
+                _chargingSince = Runtime.Current.Time.Now;
+
             Input.SpecialInputDown(null);
         }
         else
@@ -46,10 +49,10 @@ public sealed partial class AbilityControl : SkillControl
 
     protected override void LetGo(GameInventoryController? inventory)
     {
-        if (_pressedAt is { } start && inventory.Exists() && inventory.GetSkillInSlot(Slot) is { SubCategory: SkillSubCategory.ChargedDash } && inventory.CanUseSkill(Slot))
+        if (_chargingSince is { } start && inventory.Exists() && inventory.CanUseSkill(Slot))
             Input.SpecialInputUp(_moveJoystick.Exists() ? _moveJoystick.Direction : Vector2.Zero, (float)(Runtime.Current.Time.Now - start));
 
-        _pressedAt = null;
+        _chargingSince = null;
         if (inventory.Exists())
             StopAiming(inventory, isCancelled: true);
 

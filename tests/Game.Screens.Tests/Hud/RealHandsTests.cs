@@ -1,0 +1,64 @@
+using Engine.Input;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Arena;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tests.Hud;
+
+/// <summary>Uses all specials, a weapon of each kind and all items with the controls on the screen, on a client of a dedicated server.</summary>
+/// <remarks>Real hands aim before they use, and the aim must not get in the way. The benchmark "controls" tries all skills in all ways.</remarks>
+public sealed class RealHandsTests
+{
+    private readonly List<string> _faults = [];
+    private int _tries;
+
+    [Fact]
+    public void Each_skill_does_what_its_player_aims_or_taps_also_on_a_slow_line()
+    {
+        using var match = new ControlMatch();
+        Play(match, delay: 0.04, Gesture.Push, Device.Finger);
+        Play(match, delay: 0.18, Gesture.Tap, Device.Finger, Device.Mouse, Device.Gamepad);
+        Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+    }
+
+    [Fact]
+    public void Each_control_has_a_key_and_a_button_of_its_own()
+    {
+        using var match = new HudMatch();
+        var bindings = match.Root.GetComponentsInChildren<SkillControl>(includeInactive: true).Select(static control => control.GetComponent<ControlBinding>()!).ToArray();
+        Assert.Equal(bindings.Length, bindings.Select(static binding => binding.Key).Where(static key => key != Key.None).Distinct().Count());
+        Assert.Equal(bindings.Length, bindings.Select(static binding => binding.GamepadButton).Where(static button => button != GamepadButton.None).Distinct().Count());
+    }
+
+    private void Play(ControlMatch match, double delay, Gesture gesture, params ReadOnlySpan<Device> devices)
+    {
+        match.Delay = delay;
+        var kinds = new HashSet<(SkillCategory, SkillAimType, bool)>();
+        foreach (var animal in ControlMatch.Animals)
+        {
+            foreach (var slot in match.Become(animal))
+            {
+                if (slot == InventorySlotType.Special || kinds.Add(match.KindOf(slot)))
+                    Try(match, animal, slot, gesture, devices);
+            }
+        }
+
+        // After some seconds beside water, the elephant's trunk is full, which gives it another special.
+        match.Become(CharacterEnum.Elephant);
+        match.Cover(static box => Math.Abs(box.Up + box.Down) is > 2 and < 8 ? new BiomeTuple(BiomeType.Water, 1) : default);
+        match.Wait(2.6);
+        Try(match, CharacterEnum.Elephant, InventorySlotType.Special, gesture, devices);
+        foreach (var item in match.Items)
+            Try(match, item.Name, match.Find(item), gesture, devices);
+    }
+
+    private void Try(ControlMatch match, object user, InventorySlotType slot, Gesture gesture, ReadOnlySpan<Device> devices)
+    {
+        var device = devices[_tries++ % devices.Length];
+        if (match.Use(slot, device, gesture) is { } fault)
+            _faults.Add($"{user}, {slot}, {device} {gesture}: {fault}");
+    }
+}
