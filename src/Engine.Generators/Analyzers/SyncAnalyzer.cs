@@ -30,7 +30,7 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
         "ENG024", "Objects are synchronised by number", "{0} can arrive before the object that it refers to: synchronise its NetId and look that up when it is needed");
 
     private static readonly DiagnosticDescriptor End = Error(
-        "ENG026", "Lasting calls have an end", "{0} lasts until {1}, which has to be a [ClientCall] of this class on the same channel, 0 or 2; neither can be for viewers only");
+        "ENG026", "Lasting calls have an end", "{0} lasts until {1}, which has to be a [TargetCall], or a [ClientCall] on the same channel, 0 or 2, of this class; neither can be for viewers only");
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Partial, TooMany, Handler, Repeated, Reference, End];
 
@@ -72,7 +72,7 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
     }
 
     private static bool CanEnd(IMethodSymbol call, IMethodSymbol lasting) =>
-        call.CallKind() == "Client" && call.ChannelOf() == lasting.ChannelOf() && call.ChannelOf() % 2 == 0
+        (call.CallKind() == "Target" || (call.CallKind() == "Client" && call.ChannelOf() == lasting.ChannelOf())) && lasting.ChannelOf() % 2 == 0
         && !call.IsForViewers() && !lasting.IsForViewers();
 
     private static bool IsPartial(ISymbol member) =>

@@ -44,10 +44,10 @@ internal static class CallWriter
             code.Append($"if (IsServer)\n{{\nOn{call.Name}({string.Join(", ", sent.Select(static parameter => parameter.Name))});\nreturn;\n}}\n");
 
         if (ended.Length > 0)
-            code.Append($"var isOnHost__ = {string.Join(" | ", ended.Select(static lasting => $"EndCall({IdOf(lasting)})"))};\n");
+            code.Append($"{(kind == "Client" ? "var isOnHost__" : "_")} = {string.Join(" | ", ended.Select(static lasting => $"EndCall({IdOf(lasting)})"))};\n");
 
         var lasts = call.EndOf() != null;
-        var isNeeded = lasts ? ", isNeeded: true" : ended.Length > 0 ? ", isNeeded: isOnHost__" : "";
+        var isNeeded = lasts ? ", isNeeded: true" : ended.Length > 0 && kind == "Client" ? ", isNeeded: isOnHost__" : "";
         var target = kind == "Target" ? ", " + (call.Parameters.FirstOrDefault(IsTarget)?.Name ?? "null") : "";
         code.Append($"if (Begin{kind}Call({IdOf(call)}, {TypeFacts.Quote(Declarations.SignatureOf(call))}{target}{isNeeded}) is not {{ }} writer__)\nreturn;\n");
         foreach (var parameter in sent)
@@ -57,7 +57,7 @@ internal static class CallWriter
             code.Append($"KeepCall({IdOf(call)}, writer__, {call.ChannelOf()});\n");
 
         var isForViewers = call.IsForViewers() ? ", isForViewers: true" : "";
-        var isForHost = ended.Length > 0 ? ", isForHost: isOnHost__" : "";
+        var isForHost = ended.Length > 0 && kind == "Client" ? ", isForHost: isOnHost__" : "";
         code.Append($"Send{kind}Call(writer__, {call.ChannelOf()}{target}{isForViewers}{isForHost});\n}}\n");
     }
 
