@@ -29,7 +29,10 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor Reference = Error(
         "ENG024", "Objects are synchronised by number", "{0} can arrive before the object that it refers to: synchronise its NetId and look that up when it is needed");
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Partial, TooMany, Handler, Repeated, Reference];
+    private static readonly DiagnosticDescriptor End = Error(
+        "ENG026", "Lasting calls have an end", "{0} lasts until {1}, which has to be a [TargetCall], or a [ClientCall] on the same channel, 0 or 2, of this class; neither can be for viewers only");
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Partial, TooMany, Handler, Repeated, Reference, End];
 
     public override void Initialize(AnalysisContext context)
     {
@@ -56,6 +59,9 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
 
             if (member is IMethodSymbol call && type.GetMembers("On" + call.Name).Length == 0)
                 Report(context, Handler, call, call.Name);
+
+            if (member is IMethodSymbol lasting && lasting.EndOf() is { } end && !members.OfType<IMethodSymbol>().Any(other => other.Name == end && CanEnd(other, lasting)))
+                Report(context, End, lasting, lasting.Name, end);
         }
 
         foreach (var repeated in members.OfType<IMethodSymbol>().GroupBy(static call => call.Name).Where(static calls => calls.Count() > 1))
@@ -64,6 +70,10 @@ public sealed class SyncAnalyzer : DiagnosticAnalyzer
         if (type.SyncProperties().Length > 0 && type.CountSyncProperties() is > MostFields and var count)
             Report(context, TooMany, type, type.Name, count);
     }
+
+    private static bool CanEnd(IMethodSymbol call, IMethodSymbol lasting) =>
+        (call.CallKind() == "Target" || (call.CallKind() == "Client" && call.ChannelOf() == lasting.ChannelOf())) && lasting.ChannelOf() % 2 == 0
+        && !call.IsForViewers() && !lasting.IsForViewers();
 
     private static bool IsPartial(ISymbol member) =>
         member.DeclaringSyntaxReferences.Any(static reference =>

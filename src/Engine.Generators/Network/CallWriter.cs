@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
@@ -8,8 +7,6 @@ namespace Engine.Generators.Network;
 /// <summary>Generates the sender and the receiver of a component's remote calls.</summary>
 internal static class CallWriter
 {
-    private const string LastsUntil = "LastsUntil";
-
     public static void Write(StringBuilder code, INamedTypeSymbol type)
     {
         var calls = type.GetMembers().OfType<IMethodSymbol>().Where(static method => method.CallKind() != null).ToArray();
@@ -17,7 +14,7 @@ internal static class CallWriter
             return;
 
         foreach (var call in calls)
-            WriteSender(code, call, calls.Where(other => ArgumentOf(other, LastsUntil) is string end && end == call.Name));
+            WriteSender(code, call, [.. calls.Where(other => other.Name != call.Name && other.EndOf() == call.Name)]);
 
         code.Append("protected override bool InvokeCall(uint call, global::Engine.Network.RemoteCallArrival arrival, global::Engine.Network.NetworkReader reader)\n{\nswitch (call)\n{\n");
         foreach (var call in calls)
@@ -37,7 +34,7 @@ internal static class CallWriter
     /// <param name="code">The code to add to.</param>
     /// <param name="call">The call.</param>
     /// <param name="ended">The lasting calls that this call ends.</param>
-    private static void WriteSender(StringBuilder code, IMethodSymbol call, IEnumerable<IMethodSymbol> ended)
+    private static void WriteSender(StringBuilder code, IMethodSymbol call, IMethodSymbol[] ended)
     {
         var kind = call.CallKind();
         var parameters = string.Join(", ", call.Parameters.Select(static parameter => $"{parameter.Type.AnnotatedCode()} {parameter.Name}"));
@@ -46,20 +43,22 @@ internal static class CallWriter
         if (kind == "Server")
             code.Append($"if (IsServer)\n{{\nOn{call.Name}({string.Join(", ", sent.Select(static parameter => parameter.Name))});\nreturn;\n}}\n");
 
-        foreach (var lasting in ended)
-            code.Append($"EndCall({IdOf(lasting)});\n");
+        if (ended.Length > 0)
+            code.Append($"{(kind == "Client" ? "var isOnHost__" : "_")} = {string.Join(" | ", ended.Select(static lasting => $"EndCall({IdOf(lasting)})"))};\n");
 
-        var lasts = ArgumentOf(call, LastsUntil) != null;
+        var lasts = call.EndOf() != null;
+        var isNeeded = lasts ? ", isNeeded: true" : ended.Length > 0 && kind == "Client" ? ", isNeeded: isOnHost__" : "";
         var target = kind == "Target" ? ", " + (call.Parameters.FirstOrDefault(IsTarget)?.Name ?? "null") : "";
-        code.Append($"if (Begin{kind}Call({IdOf(call)}, {TypeFacts.Quote(Declarations.SignatureOf(call))}{target}{(lasts ? ", lasts: true" : "")}) is not {{ }} writer__)\nreturn;\n");
+        code.Append($"if (Begin{kind}Call({IdOf(call)}, {TypeFacts.Quote(Declarations.SignatureOf(call))}{target}{isNeeded}) is not {{ }} writer__)\nreturn;\n");
         foreach (var parameter in sent)
             code.Append(WireCode.Write(parameter.Type, parameter.Name, "writer__", WireOptions.Of(parameter))).Append(";\n");
 
         if (lasts)
-            code.Append($"KeepCall({IdOf(call)}, writer__, {ArgumentOf(call, "Channel") ?? 0});\n");
+            code.Append($"KeepCall({IdOf(call)}, writer__, {call.ChannelOf()});\n");
 
-        var isForViewers = ArgumentOf(call, "IsForViewers") is true ? ", isForViewers: true" : "";
-        code.Append($"Send{kind}Call(writer__, {ArgumentOf(call, "Channel") ?? 0}{target}{isForViewers});\n}}\n");
+        var isForViewers = call.IsForViewers() ? ", isForViewers: true" : "";
+        var isForHost = ended.Length > 0 && kind == "Client" ? ", isForHost: isOnHost__" : "";
+        code.Append($"Send{kind}Call(writer__, {call.ChannelOf()}{target}{isForViewers}{isForHost});\n}}\n");
     }
 
     private static void WriteReceiver(StringBuilder code, IMethodSymbol call)
@@ -70,11 +69,5 @@ internal static class CallWriter
             code.Append($"var argument{i} = {WireCode.Read(sent[i].Type, "reader", WireOptions.Of(sent[i]))};\n");
 
         code.Append($"arrival.CheckEnd(reader);\nOn{call.Name}({string.Join(", ", sent.Select(static (_, i) => "argument" + i))});\nreturn true;\n}}\n");
-    }
-
-    private static object? ArgumentOf(IMethodSymbol call, string name)
-    {
-        var attribute = call.GetAttributes().First(static attribute => attribute.AttributeClass!.BaseType.Is("Engine.Network.RemoteCallAttribute"));
-        return attribute.NamedArguments.FirstOrDefault(pair => pair.Key == name).Value.Value;
     }
 }

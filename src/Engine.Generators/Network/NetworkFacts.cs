@@ -38,6 +38,17 @@ internal static class NetworkFacts
             : null;
     }
 
+    public static int ChannelOf(this IMethodSymbol call) => call.CallArgument("Channel") as int? ?? 0;
+
+    public static bool IsForViewers(this IMethodSymbol call) => call.CallArgument("IsForViewers") is true;
+
+    /// <summary>The name of the call that ends a lasting call; null for other calls.</summary>
+    public static string? EndOf(this IMethodSymbol call) => call.CallArgument("LastsUntil") as string;
+
+    private static object? CallArgument(this IMethodSymbol call, string name) =>
+        call.GetAttributes().First(static attribute => attribute.AttributeClass!.BaseType.Is("Engine.Network.RemoteCallAttribute"))
+            .NamedArguments.FirstOrDefault(pair => pair.Key == name).Value.Value;
+
     /// <summary>
     /// The number of change bits of a class including its base classes. Classes of other assemblies state their number, because their
     /// private properties may be invisible here.

@@ -24,9 +24,10 @@ public sealed class ClientCallAttribute : RemoteCallAttribute
     public bool IsForViewers { get; init; }
 
     /// <summary>
-    /// The name of the call that ends what this one shows. Until then, clients that begin to observe the object receive this call, too.
-    /// Without it, they do not see a look that began before they came.
+    /// The name of the call that ends what this one shows, or its own name if the next one replaces it. Until then, clients that begin to
+    /// observe the object receive this call, too; without a name, they do not see what began before they came.
     /// </summary>
+    /// <remarks>The arguments do not change meanwhile, so they should tell when something ends and not how long it takes.</remarks>
     public string? LastsUntil { get; init; }
 }
 

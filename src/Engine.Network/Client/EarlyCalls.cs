@@ -9,7 +9,16 @@ internal sealed class EarlyCalls
     private readonly List<EarlyCall> _calls = [];
 
     /// <summary>Whether a component has such calls, which later ones must not overtake.</summary>
-    public bool Has(uint netId, uint slot) => _calls.Exists(call => call.NetId == netId && call.Slot == slot);
+    public bool Has(uint netId, uint slot)
+    {
+        foreach (var call in _calls)
+        {
+            if (call.NetId == netId && call.Slot == slot)
+                return true;
+        }
+
+        return false;
+    }
 
     public void Keep(uint netId, uint slot, ArraySegment<byte> data, double now)
     {
@@ -33,6 +42,16 @@ internal sealed class EarlyCalls
             _calls.RemoveAt(i--);
             // Delivered as if unreliable, so that a call whose object has disappeared meanwhile is dropped and not kept again.
             receive(1, call.Data);
+        }
+    }
+
+    /// <summary>Drops the calls of an object that has left. If it comes back, the server repeats those that still count.</summary>
+    public void Forget(uint netId)
+    {
+        for (var i = _calls.Count - 1; i >= 0; i--)
+        {
+            if (_calls[i].NetId == netId)
+                _calls.RemoveAt(i);
         }
     }
 

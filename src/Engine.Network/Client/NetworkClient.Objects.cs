@@ -119,8 +119,11 @@ public sealed partial class NetworkClient
         }
     }
 
+    internal void ForgetCalls(uint netId) => _earlyCalls.Forget(netId);
+
     private void Unspawn(uint netId)
     {
+        ForgetCalls(netId);
         if (!_objects.Remove(netId, out var identity))
             return;
 

@@ -15,7 +15,7 @@ public sealed partial class NetworkClient
             _inbox.Deliver(_receiveLocal ??= data => OnData(0, data));
 
         FindLateComponents();
-        _earlyCalls.Deliver(_find ??= Find, _receive ??= OnData);
+        _earlyCalls.Deliver(_find ??= _session.Find, _receive ??= OnData);
     }
 
     internal void SendPing()
@@ -100,13 +100,14 @@ public sealed partial class NetworkClient
         var netId = _reader.ReadPackedUInt32();
         var slot = _reader.ReadPackedUInt32();
         var call = _reader.ReadUInt32();
-        var canWait = NetworkChannels.IsReliable(channel) && !connection.IsLocal;
-        if (_session.Find(netId) is { } identity && identity.InSlot(slot) is { } behaviour && !(canWait && (!behaviour.IsReady || _earlyCalls.Has(netId, slot))))
+        var behaviour = _session.Find(netId)?.InSlot(slot);
+        var canWait = NetworkChannels.IsReliable(channel);
+        if (behaviour.Exists() && (!canWait || (behaviour.IsReady && !_earlyCalls.Has(netId, slot))))
         {
             if (!behaviour.Receive(call, new RemoteCallArrival(connection, atServer: false), _reader))
                 throw new WireException($"{behaviour.GetType().Name} has no call {call:x8}.");
         }
-        else if (canWait)
+        else if (canWait && (behaviour.Exists() || !connection.IsLocal))
         {
             _earlyCalls.Keep(netId, slot, data, _runtime.Time.UnscaledNow);
         }

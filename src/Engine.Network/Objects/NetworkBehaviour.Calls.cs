@@ -4,17 +4,24 @@ namespace Engine.Network;
 
 public abstract partial class NetworkBehaviour
 {
-    /// <summary>On the server, the latest of each lasting call that has not been ended, with its channel.</summary>
-    private Dictionary<uint, (int Channel, byte[] Data)>? _lasting;
+    /// <summary>On the server, the latest of each lasting call that has not been ended, in the order in which they were made.</summary>
+    private List<LastingCall>? _lasting;
 
-    /// <summary>Sends the lasting calls to a new observer.</summary>
+    /// <summary>Sends the lasting calls to a client that begins to observe the object.</summary>
     internal void RepeatCalls(NetworkConnection observer)
     {
-        if (_lasting == null)
-            return;
+        for (var i = 0; i < _lasting?.Count; i++)
+        {
+            var call = _lasting[i];
+            observer.Transmit(call.Channel, call.Message.WrittenSegment);
+            _lasting[i] = call with { IsOnHost = call.IsOnHost || observer.IsLocal };
+        }
+    }
 
-        foreach (var (channel, data) in _lasting.Values)
-            observer.Transmit(channel, data);
+    internal void ForgetCalls()
+    {
+        while (_lasting is [.., var last])
+            EndCall(last.Id);
     }
 
     internal bool Receive(uint call, RemoteCallArrival arrival, NetworkReader reader) => InvokeCall(call, arrival, reader);
@@ -24,19 +31,47 @@ public abstract partial class NetworkBehaviour
     protected virtual bool InvokeCall(uint call, RemoteCallArrival arrival, NetworkReader reader) => false;
 
     /// <summary>Starts a call to all observers; null when nobody will receive it.</summary>
+    /// <param name="call">The call's id.</param>
+    /// <param name="signature">The call's signature for the log.</param>
+    /// <param name="isNeeded">Whether the call is needed even without observers.</param>
     [EditorBrowsable(EditorBrowsableState.Never)]
-    protected NetworkWriter? BeginClientCall(uint call, string signature, bool lasts = false) =>
-        IsOnServer(signature) && (lasts || Identity.Observers.Count > 0) ? BeginCall(call) : null;
+    protected NetworkWriter? BeginClientCall(uint call, string signature, bool isNeeded = false) =>
+        IsOnServer(signature) && (isNeeded || Identity.Observers.Count > 0) ? BeginCall(call) : null;
 
-    /// <summary>Keeps a call for later observers; see <see cref="ClientCallAttribute.LastsUntil"/>.</summary>
+    /// <summary>Keeps a lasting call for later observers; see <see cref="ClientCallAttribute.LastsUntil"/>.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
-    protected void KeepCall(uint call, NetworkWriter writer, int channel) => (_lasting ??= [])[call] = (channel, writer.WrittenSegment.ToArray());
+    protected void KeepCall(uint call, NetworkWriter writer, int channel)
+    {
+        var isOnHost = EndCall(call) || (Server.LocalConnection is { } host && Identity.Observers.Contains(host));
+        var message = Session.Writers.Rent();
+        message.WriteBytes(writer.Written);
+        (_lasting ??= []).Add(new LastingCall(call, channel, message, isOnHost));
+    }
 
+    /// <summary>Forgets a lasting call; true if the client of a host shows it.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]
-    protected void EndCall(uint call) => _lasting?.Remove(call);
+    protected bool EndCall(uint call)
+    {
+        for (var i = 0; i < _lasting?.Count; i++)
+        {
+            var ended = _lasting[i];
+            if (ended.Id != call)
+                continue;
 
+            ended.Message.Dispose();
+            _lasting.RemoveAt(i);
+            return ended.IsOnHost;
+        }
+
+        return false;
+    }
+
+    /// <param name="writer">The call.</param>
+    /// <param name="channel">The channel.</param>
+    /// <param name="isForViewers">See <see cref="ClientCallAttribute.IsForViewers"/>.</param>
+    /// <param name="isForHost">Whether the client of a host needs the call even if it does not observe the object now, because it keeps objects with their looks.</param>
     [EditorBrowsable(EditorBrowsableState.Never)]
-    protected void SendClientCall(NetworkWriter writer, int channel, bool isForViewers = false)
+    protected void SendClientCall(NetworkWriter writer, int channel, bool isForViewers = false, bool isForHost = false)
     {
         using (writer)
         {
@@ -45,6 +80,9 @@ public abstract partial class NetworkBehaviour
                 if (!isForViewers || !Identity.IsUnseenBy(observer))
                     observer.Transmit(channel, writer.WrittenSegment);
             }
+
+            if (isForHost && Server.LocalConnection is { } host && !Identity.Observers.Contains(host))
+                host.Transmit(channel, writer.WrittenSegment);
         }
     }
 
@@ -102,4 +140,10 @@ public abstract partial class NetworkBehaviour
         writer.WriteUInt32(call);
         return writer;
     }
+
+    /// <param name="Id">The call's id.</param>
+    /// <param name="Channel">The channel of the call, which its end uses, too.</param>
+    /// <param name="Message">The whole message.</param>
+    /// <param name="IsOnHost">Whether the client of a host has received the call.</param>
+    private readonly record struct LastingCall(uint Id, int Channel, NetworkWriter Message, bool IsOnHost);
 }

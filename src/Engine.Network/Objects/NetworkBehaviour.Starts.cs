@@ -31,6 +31,6 @@ public abstract partial class NetworkBehaviour
     internal void ForgetStarts()
     {
         _knowsServer = _knowsClient = _knowsLocalPlayer = false;
-        _lasting = null;
+        ForgetCalls();
     }
 }

@@ -15,8 +15,8 @@ public abstract partial class NetworkBehaviour
     /// <summary>Suppresses the change hooks on a host, for changes before the component is ready.</summary>
     protected bool HoldsChangeHooks { get; set; }
 
-    /// <summary>Whether the component can receive calls.</summary>
-    internal bool IsReady => !HoldsChangeHooks;
+    /// <summary>On a client, whether the component has started, so that it can receive calls.</summary>
+    internal bool IsReady => _knowsClient && !HoldsChangeHooks;
 
     /// <summary>One bit for each changed field, in the order of declaration, starting with those of base classes.</summary>
     protected ulong DirtyBits { get; private set; }

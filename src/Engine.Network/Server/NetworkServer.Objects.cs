@@ -182,6 +182,7 @@ public sealed partial class NetworkServer
         if (identity.Connection?.Player == identity)
             identity.Connection.Player = null;
 
+        Client.ForgetCalls(identity.NetId);
         identity.Reset();
     }
 

@@ -69,7 +69,7 @@ public sealed partial class PoisonStackController : GameNetworkBehaviour, IGameF
 
     protected override void AwakeCallback() => _healthController = GetComponent<HealthController>();
 
-    [ClientCall] private partial void RpcStartPoisonEffectOnClient();
+    [ClientCall(LastsUntil = nameof(RpcStopPoisonEffectOnClient))] private partial void RpcStartPoisonEffectOnClient();
 
     [ClientCall] private partial void RpcStopPoisonEffectOnClient();
 

@@ -57,9 +57,6 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     {
     }
 
-    /// <summary>On a client, shows the start of the effect.</summary>
-    protected void ShowStart() => OnRpcStartEffect();
-
     /// <summary>On the server, gives an object a status for a limited time.</summary>
     protected IStatusBehaviourInstance? Affect(SceneObject target, string status, float value, int? ticks, EffectType effect) =>
         target.GetComponent<StatusSystem>()?.Add(GameCore.Config.Load<StatusBehaviour>(status)!, ticks, NetId, StatusAttributes.Of(value), effect);

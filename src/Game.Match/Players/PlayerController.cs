@@ -7,6 +7,7 @@ using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
@@ -24,12 +25,6 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
 
     private InfraredVisionDataCollector? _infraredVision;
     private MovementController? _movement;
-
-    /// <summary>
-    /// Raised when all components that show the player on this client are set
-    /// up. On a host it is raised again whenever the player comes into sight.
-    /// </summary>
-    public event Action? OnPlayerSetupReady;
 
     /// <summary>The player's profile; null before the set-up. Changes are only sent to clients by <see cref="RefreshProfile"/>.</summary>
     public PlayerProfile? Profile { get; private set; }
@@ -117,8 +112,6 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     public IReadOnlyList<InfraredNetworkData>? GetMinimapInfraredData() =>
         ClientOnly() && _infraredVision.Exists() ? _infraredVision.GetData() : null;
 
-    public void RaisePlayerSetupReady() => OnPlayerSetupReady?.Invoke();
-
     /// <summary>On the server, turns the player on all machines. A player who cannot move only turns when forced.</summary>
     public void AdjustOrientation(Vector2 direction, bool force)
     {
@@ -155,10 +148,24 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     }
 
     /// <summary>On the server, starts or stops an effect on all machines.</summary>
-    public void NotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop)
+    /// <param name="effect">The effect.</param>
+    /// <param name="durationInSeconds">Duration in seconds; 0 for the effect's own.</param>
+    /// <param name="shouldStop">Whether to stop the effect.</param>
+    /// <param name="lasts">Whether the effect lasts until it was stopped as often as started. Clients that receive the player later then show it, too.</param>
+    public void NotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop, bool lasts = false)
     {
         if (!ServerOnly())
             return;
+
+        if (lasts && GetComponent<StatusSystem>() is { } statuses)
+        {
+            if (shouldStop)
+                statuses.TriggerStopEffect(effect);
+            else
+                statuses.TriggerStartEffect(effect);
+
+            return;
+        }
 
         Show(effect, durationInSeconds, shouldStop);
         RpcNotifyEffect(effect, durationInSeconds, shouldStop);

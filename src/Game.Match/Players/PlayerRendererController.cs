@@ -576,8 +576,6 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             OnGround(attacker: null);
         else if (_health.Exists() && _health.AwaitingRespawn)
             HideRenderer();
-
-        _player.RaisePlayerSetupReady();
     }
 
     /// <summary>Gets the camera, if it follows this player.</summary>

@@ -62,7 +62,7 @@ public sealed partial class DrunkController : GameNetworkBehaviour, IGameFixedUp
 
     protected override void AwakeCallback() => _movement = GetComponent<MovementController>()!;
 
-    [ClientCall] private partial void RpcShow(bool isDrunk);
+    [ClientCall(LastsUntil = nameof(RpcShow))] private partial void RpcShow(bool isDrunk);
 
     /// <summary>The wobble from -1 to 1: to one side for half of the time, and then to the other.</summary>
     private static float GetWobble(float frequency)

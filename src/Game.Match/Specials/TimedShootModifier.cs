@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Effects;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
@@ -76,13 +75,7 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
         return Vector3.Transform(direction, Rotation.Yaw((int)degrees % 2 == 0 ? -degrees : degrees));
     }
 
-    protected override void StartClientCallback()
-    {
-        if (GetComponent<PlayerController>() is { } player)
-            player.OnPlayerSetupReady += CatchUp;
-    }
-
-    [ClientCall] private partial void RpcShow(bool isDazzled);
+    [ClientCall(LastsUntil = nameof(RpcShow))] private partial void RpcShow(bool isDazzled);
 
     /// <summary>A pseudo-random number from 0 to 1 that server and clients compute alike for a shot of this tick.</summary>
     private float Draw(uint which)
@@ -90,13 +83,6 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
         var bits = ((uint)Tick * 0x9E3779B1u) ^ (NetId * 0x85EBCA77u) ^ (which * 0xC2B2AE3Du);
         bits = (bits ^ (bits >> 15)) * 0x2C1B3C6Du;
         return (bits ^ (bits >> 13)) / (float)uint.MaxValue;
-    }
-
-    /// <summary>Shows the effect on clients that receive the player later.</summary>
-    private void CatchUp()
-    {
-        if (IsActive)
-            OnRpcShow(true);
     }
 
     private void OnRpcShow(bool isDazzled)

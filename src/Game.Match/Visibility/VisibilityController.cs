@@ -319,7 +319,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             GameCore.RestUntil(this, double.PositiveInfinity);
     }
 
-    [ClientCall] private partial void RpcApplyBlindnessVfx(uint netId, int effect);
+    [ClientCall(LastsUntil = nameof(RpcRemoveBlindnessVfx))] private partial void RpcApplyBlindnessVfx(uint netId, int effect);
 
     [ClientCall] private partial void RpcRemoveBlindnessVfx(uint netId, int effect);
 

@@ -115,6 +115,9 @@ public class AnalyzerTests
     [InlineData("partial class Sample : NetworkBehaviour { [ClientCall] public partial void RpcGo(int speed); }", "ENG022")]
     [InlineData("partial class Sample : NetworkBehaviour { [ClientCall] public partial void RpcGo(int a); [ClientCall] public partial void RpcGo(); void OnRpcGo() { } void OnRpcGo(int a) { } }", "ENG023")]
     [InlineData("partial class Sample : NetworkBehaviour { [Sync] public partial SceneObject? Target { get; set; } }", "ENG024")]
+    [InlineData("partial class Sample : NetworkBehaviour { [ClientCall(LastsUntil = nameof(Stop))] public partial void RpcGo(); void OnRpcGo() { } void Stop() { } }", "ENG026")]
+    [InlineData("partial class Sample : NetworkBehaviour { [ClientCall(LastsUntil = nameof(RpcStop))] public partial void RpcGo(); void OnRpcGo() { } [ClientCall(Channel = 2)] public partial void RpcStop(); void OnRpcStop() { } }", "ENG026")]
+    [InlineData("partial class Sample : NetworkBehaviour { [ClientCall(LastsUntil = nameof(RpcStop))] public partial void RpcGo(); void OnRpcGo() { } [ClientCall] public partial void RpcStop(); void OnRpcStop() { } }", null)]
     [InlineData("partial class Sample : NetworkBehaviour { [Sync] public partial int Value { get; set; } [ClientCall] public partial void RpcGo(); void OnRpcGo() { } }", null)]
     public async Task Networked_members_have_what_they_need(string code, string? rule) =>
         Assert.Equal(rule == null ? [] : [rule], await Check(code));

@@ -81,6 +81,8 @@ internal sealed class OpenMatch : IDisposable
 
     public MatchSide ServerSide { get; }
 
+    public IEnumerable<MatchSide> Sides => _sides;
+
     /// <summary>The delegate that runs a dedicated server, and the room to which it reports.</summary>
     public ServerDelegate Server { get; private set; } = null!;
 

@@ -1,267 +1,304 @@
 using System.Numerics;
+using System.Reflection;
+using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Configuration;
+using Game.Match.Drops;
 using Game.Match.Effects;
+using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Hosting;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Match.Status;
 using Game.Match.Tests.Flow;
+using Game.Match.Visibility;
+using Game.Platform.Objects;
 using Protos;
 
 namespace Game.Match.Tests.Players;
 
 /// <summary>What players see of others does not depend on when they came.</summary>
-/// <remarks>Ann acts beside a bot. Bob watches her all the time, while Cal comes in the middle of an effect, or misses its end.</remarks>
+/// <remarks>All animals take part, with all items and consumables of the game shared out among them.</remarks>
 public sealed class ObserverTests : IDisposable
 {
-    private const double Step = 0.2;
-    private const double LongestEffect = 10;
+    private const int SizeOfTroupe = 15;
+    private const float Radius = 8;
+    private const double Step = 0.5;
 
     /// <summary>The seconds from which on a difference matters. The rest of a pose or of a dash does not.</summary>
-    private const double Lasting = 3.5;
-
-    private const InventorySlotType SpecialSlot = InventorySlotType.Special;
+    private const double Lasting = 2;
 
     private static readonly Vector3 Stage = new(10, 0, 0);
-    private static readonly Vector3 Seat = Stage + new Vector3(-6, 0, -5);
-    private static readonly Vector3 LateSeat = Stage + new Vector3(6, 0, -5);
-    private static readonly Vector3 Away = Stage + new Vector3(100, 0, 0);
+    private static readonly Vector3 Away = new(150, 0, 0);
 
+    private readonly List<Actor> _troupe = [];
     private readonly List<string> _found = [];
     private OpenMatch _match = null!;
-    private Visitor _ann = null!;
-    private Visitor _bob = null!;
-    private Visitor _cal = null!;
-    private SceneObject _victim = null!;
 
-    public static TheoryData<string> Animals =>
-        [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToCharacterId()!)];
-
-    private PlayerController Own => _match.ServerSide.Find(_ann.Own!);
+    private static IEnumerable<CharacterEnum> Animals => Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None);
 
     public void Dispose() => _match.Dispose();
 
-    [Theory]
-    [MemberData(nameof(Animals))]
-    public void Whoever_comes_late_sees_the_same_animal(string animal)
-    {
-        Begin(animal);
-        Try("special", Special);
-        Try("weapons", Arm);
-        Try("water", () => Flood(BiomeType.Water), () => Flood(BiomeType.None));
-        Assert.Empty(_found);
-    }
-
+    /// <summary>Bob watches all the time, while Cal comes in the middle of specials and effects, and after a death that has ended them.</summary>
     [Fact]
-    public void Whoever_comes_late_sees_the_same_effects()
+    public void Whoever_comes_late_sees_the_same()
     {
-        Begin("cat");
-        var effects = Enum.GetValues<EffectType>().Where(static effect => effect != EffectType.None).ToArray();
-        Try("effects", () => Array.ForEach(effects, effect => On<StatusSystem>(own => own.TriggerStartEffect(effect))), () => Array.ForEach(effects, effect => On<StatusSystem>(own => own.TriggerStopEffect(effect))));
-        foreach (var consumable in _match.ServerSide.Run(static () => GameCore.Config.SkillsConfig.SkillObjects.Where(static skill => skill.Category is SkillCategory.Consumable or SkillCategory.MedKit).ToArray()))
-            Try(consumable.Name, () => Consume(consumable));
-
-        Assert.Empty(_found);
-    }
-
-    [Fact]
-    public void Whoever_comes_late_sees_the_same_of_a_player_with_all_items()
-    {
-        using (var match = OpenMatch.Dedicated())
-            Begin("cat", items: match.ServerSide.Run(static () => LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items.Select(static item => item.Key).ToArray()));
-
-        foreach (var ground in new[] { BiomeType.Water, BiomeType.Ice, BiomeType.BushDefault })
-            Try($"{ground}", () => Flood(ground), () => Flood(BiomeType.None));
-
-        Try("special", Special);
-        Try("wound", () => On<HealthController>(own => own.TakeDamage(own.CurrentHealth - 300, _victim, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false)));
-        Assert.Empty(_found);
-    }
-
-    [Fact]
-    public void Whoever_comes_late_sees_who_lies_on_the_ground()
-    {
-        Begin("cat", "trio");
-        Try("down", () => _match.Kill([Own.SceneObject]), () => On<HealthController>(static own => own.Revive(own.SceneObject)));
-        Assert.Empty(_found);
-    }
-
-    [Theory]
-    [MemberData(nameof(Animals))]
-    public void Nobody_goes_on_aiming_after_a_tap_or_without_a_player(string animal)
-    {
-        Begin(animal);
-        Place();
-        var own = $"#{Own.NetId}/";
-        _ann.Do(static input => input.AutoAimInput(SpecialSlot));
-        _match.Wait(6);
-        Assert.False(IsAiming());
-
-        Place();
-        Aim();
-        _ann.Side.Run(_ann.Client.Stop);
-        _match.Wait(6);
-        Assert.False(IsAiming());
-
-        bool IsAiming() => Sight.Of(_bob, Stage, _bob, _cal).Any(part => part.Key.Contains(own, StringComparison.Ordinal) && part.Key.EndsWith("IsAiming", StringComparison.Ordinal) && part.Value == "True");
-    }
-
-    private void Begin(string animal, string mode = "solo", params string[] items)
-    {
-        _match = OpenMatch.Dedicated(gameMode: mode, animals: [animal, "frog", "lion"]);
-        _match.Characters["ann"] = animal;
-        _match.Profiles["ann"] = new GetPlayerProfileAnswer
+        _match = OpenMatch.Dedicated(gameMode: "deathmatch", animals: AllAnimals);
+        var (bob, cal) = (_match.Join("bob"), _match.Join("cal"));
+        ClearStage();
+        Go(bob, Stage);
+        foreach (var animals in Cast().Chunk(SizeOfTroupe))
         {
-            CharacterUpgrade = new ProfileCharacterUpgrade { AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { $"{animal}_instinct" } } },
-            Items = new PlayerProfileItems { Items = { items.Select(static key => new PlayerProfileItem { Key = key, Level = 10 }) } },
-        };
-        (_bob, _cal, _ann) = (_match.Join("bob"), _match.Join("cal"), _match.Join("ann"));
-        _match.Wait(5);
+            Go(cal, Away);
+            Enter(animals);
+            All(static actor => actor.UseSpecial());
+            CompareLate("special");
+            All(static actor => actor.UseThings());
+            Flood(BiomeType.Water);
+            CompareLate("things and water");
+            Flood(BiomeType.None);
+            All(static actor => actor.UseSpecial());
+            _match.Wait(0.5);
+            _match.Kill(_troupe.Select(static actor => actor.Body));
+            _match.Wait(4);
+            Gather();
+            CompareLate("rest after a death");
+        }
+
+        AssertSame();
+
+        void CompareLate(string when)
+        {
+            _match.Wait(0.5);
+            Go(cal, Stage);
+            _match.Wait(0.3);
+            Compare(when, () => Sight.Of(bob, Stage, bob, cal), () => Sight.Of(cal, Stage, bob, cal));
+            Go(cal, Away);
+        }
+    }
+
+    /// <summary>Bob watches the animals that show their own player more than others, and then the one that Cal has watched all the time.</summary>
+    [Fact]
+    public void Whoever_turns_to_another_player_sees_the_same()
+    {
+        _match = OpenMatch.Dedicated(animals: AllAnimals);
+        var (bob, cal) = (_match.Join("bob"), _match.Join("cal"));
+        ClearStage();
+        Go(bob, Stage);
+        var cast = Cast();
+        Enter(cast);
+        var parts = cast.Select(actor => bob.Side.Run(() => FindPartsForViewer(bob.Side.Find(actor.Player).SceneObject))).ToArray();
+        var watched = cast.Where((_, number) => parts[number].Any(part => !parts.All(others => others.Contains(part)))).ToArray();
+        Assert.NotEmpty(watched);
+        Enter([cast.Except(watched).First(), .. watched]);
+        var watchers = new List<PlayerSpectatorController>();
+        foreach (var player in (Visitor[])[bob, cal])
+        {
+            _match.Kill([_match.ServerSide.Find(player.Own!).SceneObject]);
+            watchers.AddRange(_match.ServerSide.Run(() => Runtime.Current.Scenes.FindAll<PlayerSpectatorController>().Except(watchers).ToArray()));
+        }
+
+        _match.Wait(3);
+        watchers.ForEach(watcher => Watch(watcher, _troupe[0]));
+        _match.Wait(1);
+        var bush = new VisibilityConfig { Type = VisibilityType.Grass, IsVisibleByRadius = true };
+        foreach (var side in _match.Sides)
+            side.Run(() => _troupe.ForEach(actor => side.Find(actor.Player).GetComponent<VisibilityController>()!.InjectConfiguration(bush)));
+
+        All(static actor => actor.Body.GetComponent<VisibilityController>()!.ApplyBlindness(4, EffectType.Blind));
+        foreach (var actor in _troupe.Skip(1))
+        {
+            Watch(watchers[0], actor);
+            _match.ServerSide.Run(actor.UseSpecial);
+            _match.Wait(0.6);
+        }
+
+        // The specials have carried some of them away.
+        Gather();
+        Watch(watchers[0], _troupe[0]);
+        _match.Wait(0.6);
+        Compare("turned", () => Sight.Of(bob, Stage), () => Sight.Of(cal, Stage));
+        AssertSame();
+
+        void Watch(PlayerSpectatorController watcher, Actor actor) => _match.ServerSide.Run(() => watcher.SetTarget(actor.Body));
+
+        static HashSet<Type> FindPartsForViewer(SceneObject body) =>
+            [.. body.GetComponentsInChildren<Component>(includeInactive: true).Select(static part => part.GetType()).Where(static type =>
+                type.GetProperties(BindingFlags.Instance | BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Any(static property => property.PropertyType == typeof(MainPlayerHolder)))];
+    }
+
+    /// <summary>A host keeps all animals with their looks, and switches off those that its player does not see.</summary>
+    [Fact]
+    public void Whoever_hosts_sees_the_same_when_he_comes_back()
+    {
+        (_match, var bob) = OpenMatch.Hosted("bob", animals: AllAnimals);
+        ClearStage();
+        Go(bob, Stage);
+        Enter(Cast());
+        _match.Wait(1);
+        var before = Look();
+        Go(bob, Away);
+        _match.Wait(2);
+        Go(bob, Stage);
+        _match.Wait(1);
+        Compare("back", () => before, Look);
+        AssertSame();
+
+        // The fire comes closer meanwhile.
+        Dictionary<string, string> Look() => Sight.Of(bob, Stage, bob).Where(static part => !part.Key.StartsWith("/RedZone", StringComparison.Ordinal)).ToDictionary();
+    }
+
+    private static string[] AllAnimals => [.. Animals.Select(static animal => animal.ToCharacterId()!)];
+
+    /// <summary>Removes everything from the stage that looks different to each player anyway.</summary>
+    private void ClearStage()
+    {
+        _match.Wait(4);
+        foreach (var bot in _match.Referee.PlayersCollection.BotsInGame)
+            Put(bot, -Away);
+
+        _match.ServerSide.Run(static () =>
+        {
+            Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
+            foreach (var drop in Runtime.Current.Scenes.FindAll<DroppableController>().ToArray())
+                drop.Unspawn();
+        });
+    }
+
+    /// <summary>Shares out all items and consumables of the game among its animals.</summary>
+    private Actor[] Cast() => _match.ServerSide.Run(static () =>
+    {
+        var cast = Animals.Select(static animal => new Actor(animal)).ToArray();
+        Share(LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items, static (actor, item) => actor.Items.Add(new PlayerProfileItem { Key = item.Key, Level = 10 }));
+        Share(GameCore.Config.SkillsConfig.SkillObjects.Where(static skill => skill.Category == SkillCategory.Consumable), static (actor, thing) => actor.Consumables.Add(thing));
+        return cast;
+
+        void Share<T>(IEnumerable<T> things, Action<Actor, T> give)
+        {
+            foreach (var (number, thing) in things.Index())
+                give(cast[number % cast.Length], thing);
+        }
+    });
+
+    /// <summary>Replaces the former animals and their minions.</summary>
+    private void Enter(Actor[] actors)
+    {
         _match.ServerSide.Run(() =>
         {
-            var bots = _match.Referee.PlayersCollection.BotsInGame;
-            _victim = bots[0];
-            foreach (var bot in bots.Skip(1))
-                Put(bot, -Away);
+            foreach (var former in _troupe)
+            {
+                var owner = former.Player.NetId;
+                foreach (var minion in SceneObjectContainer.GetSceneObjectsWithTag("Player").Where(other => other.GetComponent<PlayerController>() is { } child && child.ParentNetId == owner).ToArray())
+                    ServerSpawnController.UnSpawn(minion);
 
-            foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
-                zone.DamageModifier = 0;
+                _match.Referee.RemovePlayer(former.Body);
+                ServerSpawnController.UnSpawn(former.Body);
+            }
+
+            _troupe.Clear();
+            _troupe.AddRange(actors);
+            foreach (var actor in actors)
+            {
+                actor.Body = _match.Referee.SpawnerServer!.SpawnDummy(actor.Profile, Stage);
+                _match.Referee.AddPlayer(actor.Body, isBot: true, connection: null);
+            }
         });
-        foreach (var watcher in new[] { _bob, _cal })
-            watcher.Side.Run(static () => Array.ForEach(["PlayerSounds", "WeaponSounds"], static bank => Runtime.Current.Get<AudioSystem>().LoadBankAsync(bank).Forget()));
-
-        Go(_bob, Seat);
-    }
-
-    /// <summary>Compares what Bob and Cal see if Cal comes in the middle of an effect, and if he misses its end.</summary>
-    private void Try(string effect, Action begin, Action? end = null)
-    {
-        Go(_cal, Away);
-        Place();
-        begin();
-        Go(_cal, LateSeat);
-        _match.Wait(0.6);
-        Compare($"{effect}, came in the middle", end == null ? LongestEffect : Lasting);
-        end?.Invoke();
-        _match.Wait(end == null ? 1 : LongestEffect);
-
-        Place();
-        begin();
-        _match.Wait(0.6);
-        Go(_cal, Away);
+        Gather();
         _match.Wait(1);
-        end?.Invoke();
-        _match.Wait(LongestEffect);
-        Go(_cal, LateSeat);
-        _match.Wait(0.6);
-        Compare($"{effect}, missed the end", Lasting);
     }
 
-    private void Compare(string when, double seconds)
+    /// <summary>Puts the animals in a circle around the stage.</summary>
+    private void Gather()
+    {
+        foreach (var (number, actor) in _troupe.Index())
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * number / _troupe.Count);
+            Put(actor.Body, Stage + Radius * new Vector3(sin, 0, cos));
+        }
+    }
+
+    private void All(Action<Actor> act) => _match.ServerSide.Run(() => _troupe.ForEach(act));
+
+    private void Flood(BiomeType ground)
+    {
+        foreach (var side in _match.Sides)
+            side.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, _ => new BiomeTuple(ground, 1)));
+    }
+
+    private void AssertSame() => Assert.True(_found.Count == 0, string.Join('\n', _found));
+
+    private void Compare(string when, Func<Dictionary<string, string>> getSight, Func<Dictionary<string, string>> getOther)
     {
         var differing = new Dictionary<string, int>();
-        for (var left = seconds; left > -Step; left -= Step)
+        for (var steps = (int)(Lasting / Step); steps > 0; steps--)
         {
             _match.Wait(Step);
-            var (early, late) = (Sight.Of(_bob, Stage, _bob, _cal), Sight.Of(_cal, Stage, _bob, _cal));
-            foreach (var part in early.Keys.Union(late.Keys).Union(differing.Keys).ToArray())
+            var (sight, other) = (getSight(), getOther());
+            foreach (var part in sight.Keys.Union(other.Keys))
             {
-                var (seen, other) = (early.GetValueOrDefault(part, "nothing"), late.GetValueOrDefault(part, "nothing"));
-                differing[part] = seen == other ? 0 : differing.GetValueOrDefault(part) + 1;
+                var (look, otherLook) = (sight.GetValueOrDefault(part, "nothing"), other.GetValueOrDefault(part, "nothing"));
+                if (look == otherLook)
+                    continue;
+
+                differing[part] = differing.GetValueOrDefault(part) + 1;
                 if (differing[part] == (int)(Lasting / Step))
-                    _found.Add($"{when}: {part}: {seen}, but {other}");
+                    _found.Add($"{when}: {part}: {look}, but {otherLook}");
             }
         }
     }
 
-    private void Place()
+    private void Go(Visitor player, Vector3 place)
     {
-        _match.ServerSide.Run(() =>
-        {
-            Put(Own.SceneObject, Stage);
-            Put(_victim, Stage + Vector3.UnitZ * 1.8f);
-            _victim.GetComponent<HealthController>()!.HealPercent(100, ChangeHealthOrigin.HealConsumable, force: true);
-        });
-        foreach (var side in new[] { _match.ServerSide, _ann.Side })
-            side.Run(() => side.Find(_ann.Own!).GetComponent<GameInventoryController>()!.ResetCooldown(SpecialSlot));
-
-        _match.Wait(0.7);
+        Put(_match.ServerSide.Find(player.Own!).SceneObject, place);
+        _match.ServerSide.Run(() => _troupe.ForEach(static actor => Runtime.Current.Get<NetworkServer>().RebuildObservers(actor.Body.GetComponent<NetworkIdentity>()!)));
     }
 
-    /// <summary>Uses the special as the controls do.</summary>
-    private void Special()
+    private void Put(SceneObject player, Vector3 place) => _match.ServerSide.Run(() => player.GetComponent<MovementController>()!.SyncWarp(place));
+
+    private sealed class Actor(CharacterEnum animal)
     {
-        var direction = Aim();
-        if (direction == null)
-            return;
+        private readonly string _key = animal.ToCharacterId()!;
 
-        _ann.Do(input =>
+        public CharacterEnum Animal => animal;
+
+        public List<PlayerProfileItem> Items { get; } = [];
+
+        public List<SkillObject> Consumables { get; } = [];
+
+        public SceneObject Body { get; set; } = null!;
+
+        public PlayerController Player => Body.GetComponent<PlayerController>()!;
+
+        public PlayerProfile Profile => new(
+            _key, _key, _key, _key, items: new PlayerProfileItems { Items = { Items } }, activePrimalInstinct: $"{_key}_instinct",
+            characterUpgrade: new ProfileCharacterUpgrade { AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { $"{_key}_instinct" } } });
+
+        public void UseSpecial()
         {
-            if (input.Behaviour!.GetComponent<GameInventoryController>()!.IsDynamicAimSkill(SpecialSlot))
-                input.AddStopAimDynamicInput(SpecialSlot, canceled: false);
-            else
-                input.AddStopGenericAimingInput(SpecialSlot, cancelled: false);
-
-            input.GenericInput(direction, SpecialSlot, canceled: false);
-        });
-    }
-
-    /// <summary>Aims the special, and returns the direction; null for a special that begins without an aim.</summary>
-    private Vector2? Aim()
-    {
-        var inventory = _ann.Own!.GetComponent<GameInventoryController>()!;
-        if (!inventory.GetSkillInSlot(SpecialSlot)!.IsJoystickEnabled)
-        {
-            _ann.Do(static input => input.SpecialInputDown(null));
-            return null;
+            Body.GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special);
+            Input(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, Vector2.UnitY));
         }
 
-        var direction = Vector2.UnitY * 0.3f;
-        for (var i = 0; i < 6; i++)
+        /// <summary>Uses the consumables, and takes a wound, which some items answer.</summary>
+        public void UseThings()
         {
-            _ann.Do(input =>
+            foreach (var thing in Consumables)
             {
-                if (inventory.IsDynamicAimSkill(SpecialSlot))
-                    input.AddDynamicAimInput(direction, SpecialSlot, canceled: false, isDragging: true);
-                else
-                    input.GenericAimInput(direction, SpecialSlot, isCancelling: false, canUse: true);
-            });
-            _match.Wait(0.05);
+                Body.GetComponent<GameInventoryController>()!.AddSkillInSlot(InventorySlotType.FirstConsumable, thing.GetSkillProfile(SkillRarity.None)!);
+                Input(new ConsumableGameInput(InventorySlotType.FirstConsumable, GameCore.Tick, Vector2.UnitX, 0));
+            }
+
+            var health = Body.GetComponent<HealthController>()!;
+            health.TakeDamage(health.CurrentHealth / 2, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         }
 
-        return direction;
+        private void Input<T>(T input) where T : struct, IGameInput<T> =>
+            Body.GetComponent<GameInputController>()!.AddInput(input, sendToServer: true, serverValidation: false);
     }
-
-    private void Arm() => On<GameInventoryController>(static inventory =>
-    {
-        foreach (var slot in new[] { InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon })
-            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out _);
-    });
-
-    private void Consume(SkillObject consumable)
-    {
-        var slot = consumable.Category == SkillCategory.MedKit ? InventorySlotType.FirstMedKit : InventorySlotType.FirstConsumable;
-        On<GameInventoryController>(own => own.AddSkillInSlot(slot, consumable.GetSkillProfile(SkillRarity.None)!));
-        _match.Wait(0.2);
-        _ann.Do(input => input.UseConsumableInput(slot, Vector2.UnitX));
-    }
-
-    private void Flood(BiomeType ground)
-    {
-        foreach (var side in new[] { _match.ServerSide, _ann.Side, _bob.Side, _cal.Side })
-            side.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, _ => new BiomeTuple(ground, 1)));
-
-        _match.Wait(3);
-    }
-
-    private void On<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(Own.GetComponent<T>()!));
-
-    private void Go(Visitor player, Vector3 place) => _match.ServerSide.Run(() => Put(_match.ServerSide.Find(player.Own!).SceneObject, place));
-
-    private static void Put(SceneObject player, Vector3 place) => player.GetComponent<MovementController>()!.SyncWarp(place);
 }

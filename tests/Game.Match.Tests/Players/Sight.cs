@@ -75,7 +75,13 @@ internal static class Sight
                 break;
             case Animator { Controller: { } controller } animator when animator.GetComponentsInChildren<SkinnedMeshRenderer>().Any(static skin => skin.Enabled):
                 for (var i = 0; i < animator.LayerCount; i++)
+                {
+                    // Animals blink when they like.
+                    if (controller.Layers[i].Name == "Face")
+                        continue;
+
                     yield return ($"layer {controller.Layers[i].Name}", controller.Layers[i].States.FirstOrDefault(state => animator.GetCurrentState(i).IsName(state.Name))?.Name ?? "");
+                }
 
                 foreach (var switched in controller.Parameters.Where(static parameter => parameter.Type == AnimatorParameterType.Bool))
                     yield return ($"switch {switched.Name}", $"{animator.GetBool(switched.Hash)}");

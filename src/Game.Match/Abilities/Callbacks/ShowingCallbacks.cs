@@ -13,10 +13,13 @@ public sealed partial class VFXCallbackEffectServerNode : ConditionalTargetExecu
 
     [Field] public bool Stop { get; set; }
 
+    /// <inheritdoc cref="NotifyEffectNode.Lasts"/>
+    [Field] public bool Lasts { get; set; }
+
     protected override void Execute(IAbilityInstance origin, AffectedTarget target)
     {
         if (origin.AbilitySystemObject.IsServer && target.PlayerController.Exists())
-            target.PlayerController.NotifyEffect(EffectType, Duration, Stop);
+            target.PlayerController.NotifyEffect(EffectType, Duration, Stop, Lasts);
     }
 }
 

@@ -3,7 +3,6 @@ using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Players;
-using Game.Match.Status;
 using Game.Platform.Objects;
 
 namespace Game.Match.Abilities;
@@ -59,7 +58,7 @@ public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutio
     /// <summary>Duration in seconds; 0 for the effect's own.</summary>
     [Field] public InputDataPort<float> Duration { get; set; } = new();
 
-    /// <summary>Whether the effect lasts until another node ends it, so that clients that receive the player later must show it, too.</summary>
+    /// <summary>Whether the effect lasts until another node ends it. Clients that receive the player later then show it, too.</summary>
     [Field] public bool Lasts { get; set; }
 
     public sealed override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
@@ -75,15 +74,8 @@ public abstract partial class NotifyEffectNode(bool shouldStop) : SingleExecutio
     private void Notify(AbilitySystem abilitySystem, IAbilityInstance abilityInstance, bool shouldStop)
     {
         var player = FindPlayer(abilitySystem, abilityInstance);
-        if (!abilitySystem.IsServer || !player.Exists())
-            return;
-
-        if (!Lasts)
-            player.NotifyEffect(EffectType, abilityInstance.GetData(Duration), shouldStop);
-        else if (shouldStop)
-            player.GetComponent<StatusSystem>()!.TriggerStopEffect(EffectType);
-        else
-            player.GetComponent<StatusSystem>()!.TriggerStartEffect(EffectType);
+        if (abilitySystem.IsServer && player.Exists())
+            player.NotifyEffect(EffectType, abilityInstance.GetData(Duration), shouldStop, Lasts);
     }
 }
 

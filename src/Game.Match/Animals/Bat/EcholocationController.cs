@@ -31,7 +31,8 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
 
     public void FixedUpdateLoop()
     {
-        if (Tick <= _nextCheckAtTick || !IsHolder)
+        // A player who has turned from this bat to somebody else hears nobody any more.
+        if (Tick <= _nextCheckAtTick || (!IsHolder && _inside.Count == 0))
             return;
 
         _nextCheckAtTick = Tick + ToTicksFromSeconds(_checkIntervalInSeconds);
@@ -58,7 +59,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     }
 
     private bool CanBeHeard(Collider collider) =>
-        collider.SceneObject != SceneObject
+        IsHolder && collider.SceneObject != SceneObject
         && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
         && collider.GetComponent<VisibilityController>() is { IsOutOfSight: false }
         && collider.GetComponent<PlayerRendererController>() is { Renderer: { } renderer } && renderer.Exists();

@@ -68,7 +68,7 @@ public sealed partial class CrateDroppedEatController : GameNetworkBehaviour, IG
 
     [TargetCall] private partial void TargetFinishPickupClient(NetworkConnection connection);
 
-    [ClientCall] private partial void RpcStartEffect(uint logNetId);
+    [ClientCall(LastsUntil = nameof(RpcStopEffect))] private partial void RpcStartEffect(uint logNetId);
 
     [ClientCall] private partial void RpcStopEffect();
 

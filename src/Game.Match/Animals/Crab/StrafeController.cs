@@ -69,7 +69,7 @@ public sealed partial class StrafeController : GameNetworkBehaviour, IGameFixedU
 
     protected override void AwakeCallback() => _movement = GetComponent<MovementController>()!;
 
-    [ClientCall] private partial void RpcAddBonus();
+    [ClientCall(LastsUntil = nameof(RpcRemoveBonus))] private partial void RpcAddBonus();
 
     [ClientCall] private partial void RpcRemoveBonus();
 

@@ -168,7 +168,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         _statuses = GetComponent<StatusSystem>()!;
     }
 
-    [ClientCall] private partial void RpcStartPull(Vector2 direction);
+    [ClientCall(LastsUntil = nameof(RpcStopPull))] private partial void RpcStartPull(Vector2 direction);
 
     [ClientCall] private partial void RpcStopPull();
 

@@ -24,20 +24,15 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
     private const string Passive = nameof(ColorfulMenace);
     private const int TicksBetweenWounds = 20;
 
-    /// <summary>Delay before the poison is shown on a client that sees the frog later, in seconds.</summary>
-    private const float SecondsToAppear = 0.1f;
-
     [Field] private ColorfulMenaceProperties _properties = null!;
     [Field] private StatusBehaviour _poison = null!;
 
     private readonly SphereOverlapper _around = new();
+    private bool _isActive;
     private readonly Dictionary<PlayerController, IStatusBehaviourInstance> _enemies = [];
 
     /// <summary>Allies nearby, with the id that removes the poison from their shots.</summary>
     private readonly Dictionary<PlayerController, int> _friends = [];
-
-    /// <summary>Players whose weapons are shown as poisoned on this client.</summary>
-    private readonly HashSet<uint> _poisonedHands = [];
 
     public ColorfulMenace()
     {
@@ -45,8 +40,6 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         _around.OnEnter += Meet;
         _around.OnExit += Part;
     }
-
-    [Sync] private partial bool IsActive { get; set; }
 
     private bool IsHindered =>
         GetComponent<HealthController>() is not { } health || health.IsDead()
@@ -64,45 +57,19 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
             return;
         }
 
-        if (!IsActive)
-            IsActive = true;
+        if (!_isActive)
+            Switch(isActive: true);
 
         _around.Check(Transform.Position, _properties.Radius, GameplayHelper.PlayerDamageMask);
     }
 
-    protected override void StartClientCallback() => StartRoutine(ShowLate());
-
-    /// <summary>The server can no longer tell the clients that the poison ends, so each client removes it itself.</summary>
     protected override void OnDestroy()
     {
         Release();
-        foreach (var friend in _poisonedHands.ToArray())
-            OnRpcShowPoisonedWeapon(friend, isPoisoned: false);
-
         base.OnDestroy();
     }
 
-    [ClientCall] private partial void RpcShowPoisonedWeapon(uint friend, bool isPoisoned);
-
-    private void OnRpcShowPoisonedWeapon(uint friend, bool isPoisoned)
-    {
-        if (isPoisoned)
-            _poisonedHands.Add(friend);
-        else
-            _poisonedHands.Remove(friend);
-
-        var player = GameNetworkHelper.GetObjectFromNetIdValue(friend);
-        if (!player.Exists())
-            return;
-
-        foreach (var shown in player.Each<IEffect>())
-        {
-            if (isPoisoned)
-                shown.StartEffect(EffectType.PoisonHands, 0);
-            else
-                shown.StopEffect(EffectType.PoisonHands);
-        }
-    }
+    [ClientCall(LastsUntil = nameof(RpcShow))] private partial void RpcShow(bool isActive);
 
     private static bool IsInBarrel(Component player) => player.GetComponent<VisibilityController>() is { } visibility && visibility.HasType(VisibilityType.Barrel);
 
@@ -156,7 +123,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         // The ally is the source of this poison. It must not replace the poison that comes from the frog itself.
         _friends[friend] = shots.AddStatusToShoot(
             _poison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
-        RpcShowPoisonedWeapon(friend.NetId, isPoisoned: true);
+        friend.NotifyEffect(EffectType.PoisonHands, 0, shouldStop: false, lasts: true);
     }
 
     private Dictionary<string, float> WoundsOf(int damage) => new()
@@ -173,16 +140,16 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         if (friend.GetComponent<StatusShootProvider>() is { } shots)
             shots.RemoveStatusToShoot(shot, _properties.WeaponBuffDuration);
 
-        if (IsServer)
-            RpcShowPoisonedWeapon(friend.NetId, isPoisoned: false);
+        if (friend.IsServer)
+            friend.NotifyEffect(EffectType.PoisonHands, 0, shouldStop: true, lasts: true);
     }
 
     private void Rest()
     {
-        if (!IsActive)
+        if (!_isActive)
             return;
 
-        IsActive = false;
+        Switch(isActive: false);
         Release();
     }
 
@@ -203,24 +170,17 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         _friends.Clear();
     }
 
-    private void OnIsActiveChanging(bool isActive)
+    private void Switch(bool isActive)
     {
-        if (isActive != IsActive)
-            Show(isActive);
+        _isActive = isActive;
+        RpcShow(isActive);
     }
 
-    private void Show(bool isActive)
+    private void OnRpcShow(bool isActive)
     {
         if (isActive)
             SceneObject.StartPassive(new SpecialProperties(Passive, Radius: _properties.Radius));
         else
             SceneObject.StopPassive(new SpecialProperties(Passive));
-    }
-
-    private IEnumerator<Wait> ShowLate()
-    {
-        yield return Wait.Seconds(SecondsToAppear);
-        if (IsActive)
-            Show(isActive: true);
     }
 }

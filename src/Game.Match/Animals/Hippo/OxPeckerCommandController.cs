@@ -7,7 +7,6 @@ using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
-using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Platform.Geometry;
 
@@ -163,14 +162,14 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
             return;
 
         if (_marked.Exists())
-            _marked.GetComponent<StatusSystem>()!.TriggerStopEffect(_mark);
+            _marked.NotifyEffect(_mark, 0, shouldStop: true, lasts: true);
 
         _marked = target;
         if (!target.Exists())
             return;
 
         _mark = IsFriend(_target!) ? EffectType.TargetedAlly : EffectType.TargetedEnemy;
-        target.GetComponent<StatusSystem>()!.TriggerStartEffect(_mark);
+        target.NotifyEffect(_mark, 0, shouldStop: false, lasts: true);
     }
 
     /// <summary>Extends the hippo's view into bushes while the birds sit on it.</summary>

@@ -44,7 +44,7 @@ public sealed partial class LeafDietController : GameNetworkBehaviour, IGameFixe
 
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
 
-    [ClientCall] private partial void RpcEat(bool isEating);
+    [ClientCall(LastsUntil = nameof(RpcEat))] private partial void RpcEat(bool isEating);
 
     private void Bite()
     {

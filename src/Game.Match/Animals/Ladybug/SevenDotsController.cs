@@ -32,22 +32,25 @@ public sealed partial class SevenDotsController : GameNetworkBehaviour, IDamageA
         if (_hits > 0)
             return (int)(multiplier * damage);
 
+        RpcShowCritical();
         hitData = hitData with { IsCritical = true };
         return (int)(multiplier * _criticalDamageMultiplier * damage);
     }
 
     protected override void AwakeCallback() => _abilities = GetComponent<AbilitySystem>()!;
 
-    [ClientCall] private partial void RpcShowHits(byte hits);
+    [ClientCall(LastsUntil = nameof(RpcShowHits))] private partial void RpcShowHits(byte hits);
+
+    [ClientCall] private partial void RpcShowCritical();
 
     private void OnRpcShowHits(byte hits)
     {
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
             bar.SetCooldownBarPercentage(hits / (_hitsToCritical - 1f));
+    }
 
-        if (hits > 0)
-            return;
-
+    private void OnRpcShowCritical()
+    {
         foreach (var shown in SceneObject.Each<IPassiveSkill>())
             shown.OnStartPassiveSkillEffect();
     }

@@ -173,6 +173,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
     private void Stop()
     {
         _actualSequence.Kill();
+        SetTrigger(EndSpecialTrigger);
         _trailRenderer.End();
         _chainHint.Hide();
         _lift.Ground();

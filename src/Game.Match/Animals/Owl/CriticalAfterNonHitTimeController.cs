@@ -64,7 +64,7 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
 
     [ClientCall] private partial void RpcNotifyProgressBar();
 
-    [ClientCall] private partial void RpcStartEffect();
+    [ClientCall(LastsUntil = nameof(RpcStopEffect))] private partial void RpcStartEffect();
 
     [ClientCall] private partial void RpcStopEffect();
 

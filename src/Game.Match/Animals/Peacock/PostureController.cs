@@ -1,7 +1,6 @@
 using Engine.Network;
 using Game.Match.Effects;
 using Game.Match.Health;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Platform.Objects;
@@ -13,7 +12,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
 {
     private HealthController _health = null!;
 
-    [Sync] protected partial bool IsActive { get; set; }
+    protected bool IsActive { get; private set; }
 
     protected abstract PeacockPosture Posture { get; }
 
@@ -44,11 +43,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
 
     protected override void StartServerCallback() => Take(Suits(1));
 
-    protected override void StartClientCallback()
-    {
-        if (GetComponent<PlayerController>() is { } player)
-            player.OnPlayerSetupReady += () => Show(IsActive);
-    }
+    [ClientCall(LastsUntil = nameof(RpcShow))] private partial void RpcShow(bool isActive);
 
     private void Reconsider() => Take(!_health.IsDead() && Suits(_health.CurrentHealthPercent));
 
@@ -58,17 +53,15 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
             return;
 
         IsActive = isActive;
+        RpcShow(isActive);
         OnChange(isActive);
     }
 
-    private void OnIsActiveChanging(bool isActive)
+    private void OnRpcShow(bool isActive)
     {
-        if (isActive != IsActive)
-            Show(isActive);
-    }
+        if (!IsServer)
+            IsActive = isActive;
 
-    private void Show(bool isActive)
-    {
         foreach (var shown in SceneObject.Each<IEffect>())
         {
             if (isActive)

@@ -11,8 +11,6 @@ namespace Game.Match.Animals;
 /// <summary>Primal instinct of the penguin: it leaves an icy wind behind while it slides, which slows enemies.</summary>
 public sealed partial class IceWindPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver, IActiveSkillProgress
 {
-    private const float SecondsToAppear = 0.1f;
-
     [Field] private float _iceWindLength = 9;
     [Field] private float _iceWindWidth = 1.8f;
     [Field] private int _slowTier = -15;
@@ -57,17 +55,7 @@ public sealed partial class IceWindPrimalInstinct : PrimalInstinct, IGameFixedUp
         _wind = new GroundTrail(_iceWindWidth, (int)(_iceWindLength / _iceWindWidth));
     }
 
-    protected override void StartClientCallback() => StartRoutine(ShowLate());
-
     protected override void Describe(IPrimalRenderer shown) => shown.EffectSetting(new WindConfig(_iceWindWidth, _iceWindLength));
-
-    /// <summary>Shows the wind on clients that receive the penguin while it slides.</summary>
-    private IEnumerator<Wait> ShowLate()
-    {
-        yield return Wait.Seconds(SecondsToAppear);
-        if (IsEnabled && GetComponent<SlideNetworkController>() is { IsSliding: true })
-            ShowStart();
-    }
 
     private void Slow(SceneObject target)
     {

@@ -37,20 +37,19 @@ public sealed partial class StormproofController : GameNetworkBehaviour, IGameFi
             Tell(isInStorm: false);
     }
 
-    [ClientCall(LastsUntil = nameof(RpcLeaveStorm))] private partial void RpcEnterStorm();
-
-    [ClientCall] private partial void RpcLeaveStorm();
+    [ClientCall(LastsUntil = nameof(RpcStorm))] private partial void RpcStorm(bool isInStorm);
 
     private void Tell(bool isInStorm)
     {
         _isInStorm = isInStorm;
-        if (isInStorm)
-            RpcEnterStorm();
-        else
-            RpcLeaveStorm();
+        RpcStorm(isInStorm);
     }
 
-    private void OnRpcEnterStorm() => SceneObject.StartPassive(new SpecialProperties(Passive));
-
-    private void OnRpcLeaveStorm() => SceneObject.StopPassive(new SpecialProperties(Passive));
+    private void OnRpcStorm(bool isInStorm)
+    {
+        if (isInStorm)
+            SceneObject.StartPassive(new SpecialProperties(Passive));
+        else
+            SceneObject.StopPassive(new SpecialProperties(Passive));
+    }
 }

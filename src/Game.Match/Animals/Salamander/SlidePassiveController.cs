@@ -19,8 +19,6 @@ public sealed partial class SlidePassiveController : GameNetworkBehaviour, IGame
     /// </summary>
     private const float CountedSeconds = 1 / 60f;
 
-    private const float SecondsToAppear = 0.1f;
-
     [Field] private float _delayToStartSlideInSeconds = 1.5f;
 
     /// <summary>Extra speed, in world units per second.</summary>
@@ -68,12 +66,13 @@ public sealed partial class SlidePassiveController : GameNetworkBehaviour, IGame
         _health = GetComponent<HealthController>()!;
     }
 
-    protected override void StartClientCallback() => StartRoutine(ShowLate());
+    [ClientCall(LastsUntil = nameof(RpcShow))] private partial void RpcShow(bool isSliding);
 
     private void StartSlide()
     {
         _seconds = 0;
         IsSliding = true;
+        RpcShow(isSliding: true);
         _speed.Set(_movement, _additionalVelocityInSlide);
     }
 
@@ -84,16 +83,11 @@ public sealed partial class SlidePassiveController : GameNetworkBehaviour, IGame
             return;
 
         IsSliding = false;
+        RpcShow(isSliding: false);
         _speed.Set(_movement, 0);
     }
 
-    private void OnIsSlidingChanging(bool isSliding)
-    {
-        if (isSliding != IsSliding)
-            Show(isSliding);
-    }
-
-    private void Show(bool isSliding)
+    private void OnRpcShow(bool isSliding)
     {
         foreach (var shown in SceneObject.Each<IEffect>())
         {
@@ -110,12 +104,5 @@ public sealed partial class SlidePassiveController : GameNetworkBehaviour, IGame
             else
                 shown.OnStopPassiveSkillEffect();
         }
-    }
-
-    private IEnumerator<Wait> ShowLate()
-    {
-        yield return Wait.Seconds(SecondsToAppear);
-        if (IsSliding)
-            Show(isSliding: true);
     }
 }

@@ -88,13 +88,7 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
 
     private void OnRpcUpdateSpecialAnimation(float speedPercent) => Show(speedPercent);
 
-    private void OnRpcStopSpecialAnimation()
-    {
-        if (!IsServer)
-            ShowEnd();
-    }
-
-    private void ShowEnd() => SceneObject.StopSpecial(new SpecialProperties(Special));
+    private void OnRpcStopSpecialAnimation() => SceneObject.StopSpecial(new SpecialProperties(Special));
 
     /// <param name="speed">Speed as a multiple of the usual one.</param>
     private void Show(float speed) => SceneObject.StartSpecial(new SpecialProperties(Special, Duration: speed, Range: 1));
@@ -109,11 +103,6 @@ public sealed partial class SpeedBoostNetworkController : GameNetworkBehaviour, 
             observer.SkillEnd(SceneObject, Skill, "");
 
         _speed.Set(_movement, 0);
-
-        // A host's own client does not receive calls about a tiger that it does not see.
-        if (GameCore.IsClient)
-            ShowEnd();
-
         RpcStopSpecialAnimation();
     }
 

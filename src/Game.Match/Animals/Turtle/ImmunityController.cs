@@ -56,6 +56,7 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
         if (GetComponent<StatusSystem>() is { } statuses)
             _statusImmunity = statuses.Add(Assets.Load<StatusBehaviour>(StatusImmunity)!, null, null, null, EffectType.None);
 
+        GetComponent<ImmunitySpecialObserver>()?.RpcHide(_endTick);
         foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
             observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, input);
     }
@@ -97,6 +98,7 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
             _movement.RemoveKnockBackLock();
         }
 
+        GetComponent<ImmunitySpecialObserver>()?.RpcComeOut();
         foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
             observer.SkillEnd(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special), "");
     }

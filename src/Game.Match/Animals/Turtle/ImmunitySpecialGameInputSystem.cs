@@ -15,5 +15,5 @@ public sealed class ImmunitySpecialGameInputSystem : SpecialGameInputSystem
     }
 
     public override void ExecutePosNotify() =>
-        PlayerObject.GetOrAddComponent<ImmunitySpecialObserver>().StartSpecial(Data.Get<short>(NetworkDataType.Duration) / 1000f);
+        PlayerObject.GetComponent<ImmunitySpecialObserver>()?.StartSpecial(Special.InputTick + TicksOf(NetworkDataType.Duration));
 }

@@ -67,7 +67,7 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
         _health = GetComponent<HealthController>()!;
     }
 
-    [ClientCall] private partial void RpcStartPassive();
+    [ClientCall(LastsUntil = nameof(RpcStopPassive))] private partial void RpcStartPassive();
 
     [ClientCall] private partial void RpcStopPassive(float cooldownInSeconds);
 

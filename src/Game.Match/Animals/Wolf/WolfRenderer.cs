@@ -34,8 +34,19 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
+        base.StartEffect(effect, durationInSeconds, objects);
         if (effect == EffectType.HowlPrimal)
             KeepMoon(durationInSeconds);
+        else if (effect == EffectType.HowlSpecial && _moon.Exists() && !_moon.ActiveSelf)
+            ShowMoon(_moonSizes.Length - 1);
+    }
+
+    /// <summary>Hides the moon on clients that have not seen the howls, and so do not know how long it stays.</summary>
+    public override void StopEffect(EffectType effect, params object[] objects)
+    {
+        base.StopEffect(effect, objects);
+        if (effect == EffectType.HowlSpecial && !_moonTimer.IsRunning)
+            HideMoon();
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -104,6 +115,11 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
             wave.Play();
         }
 
+        ShowMoon(level);
+    }
+
+    private void ShowMoon(int level)
+    {
         if (!_moon.Exists())
             return;
 

@@ -77,7 +77,7 @@ public sealed partial class GallopController : GameNetworkBehaviour, IGameFixedU
         _speedBonus = _gallopSpeed - _movement.RawSpeed;
     }
 
-    [ClientCall] private partial void RpcStartGallop();
+    [ClientCall(LastsUntil = nameof(RpcStopGallop))] private partial void RpcStartGallop();
 
     [ClientCall] private partial void RpcStopGallop();
 

@@ -61,11 +61,7 @@ public sealed partial class MatchSpawnerClient
                 return;
 
             MainPlayer.SetupSpawnedPlayer(made);
-            player.AddStartHandler(_ =>
-            {
-                Belongings.Give(player);
-                player.RaisePlayerSetupReady();
-            });
+            player.AddStartHandler(_ => Belongings.Give(player));
         }
 
         void Remove(SceneObject leaving)

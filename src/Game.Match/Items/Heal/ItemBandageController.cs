@@ -87,7 +87,7 @@ public sealed partial class ItemBandageController : BaseItemController, IGameFix
 
     [ClientCall] private partial void RpcShowBandage();
 
-    [ClientCall] private partial void RpcShowPreview(int left);
+    [ClientCall(LastsUntil = nameof(RpcShowPreview))] private partial void RpcShowPreview(int left);
 
     /// <summary>Limits the heal to the missing health, after the wearer was healed in another way.</summary>
     private void Refresh()

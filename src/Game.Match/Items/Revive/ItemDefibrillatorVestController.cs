@@ -71,7 +71,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
         base.OnDestroy();
     }
 
-    [ClientCall] private partial void RpcStartReviveAnim();
+    [ClientCall(LastsUntil = nameof(RpcEndReviveAnim))] private partial void RpcStartReviveAnim();
 
     [ClientCall] private partial void RpcEndReviveAnim();
 
