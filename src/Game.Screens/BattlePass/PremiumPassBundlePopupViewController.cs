@@ -31,8 +31,8 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     [Bind] public string PassName => Localize("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Model.Bundle.Sku ?? ""));
     [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches)];
 
-    /// <summary>The product whose price is shown. The bundle costs the same.</summary>
-    [Bind] public ShopProduct Product => Model.Gems;
+    /// <summary>The selected product. The button shows its price, in case an operator has changed only one of both.</summary>
+    [Bind] public ShopProduct Product => IsBundle ? Model.Bundle : Model.Gems;
 
     protected override void Present()
     {
@@ -53,7 +53,7 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     private void Buy()
     {
         this.ReportClick("BuyPremiumPassButton", interaction: BattlePassRoadViewController.Visit);
-        Chosen = IsBundle ? Model.Bundle : Model.Gems;
+        Chosen = Product;
         Close();
     }
 

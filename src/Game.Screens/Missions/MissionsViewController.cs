@@ -179,7 +179,7 @@ public sealed partial class DailyMission(string id)
     [Bind] public bool IsForSubscribers => Mission.IsSubscriberOnly;
     [Bind] public bool NeedsPremium => !IsCollected && Mission.IsSubscriberOnly && !Caches.SubscriptionCache.IsSubscriber;
 
-    /// <summary>Whether it is a mission of yesterday, which only subscribers can still finish.</summary>
+    /// <summary>Whether it is an unfinished mission of yesterday. It is dimmed for players who are not subscribers, although it still counts.</summary>
     [Bind] public bool IsLate => IsOpen && Mission.IsOlderMission && !Caches.SubscriptionCache.IsSubscriber;
 
     [Bind] public bool IsCollected => Mission.Claimed;

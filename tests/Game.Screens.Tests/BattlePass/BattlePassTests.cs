@@ -151,6 +151,17 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
     }
 
     [Fact]
+    public void Gems_with_and_without_a_pass_show_their_own_price()
+    {
+        BattlePassSamples.Furnish(Account);
+        Account.Config.Source.ConfigStore.Refund.Map["thicket.gems_medium"] = 1200;
+        Open<PremiumPassBundlePopupViewController>(Account);
+        See("18元");
+        Tap("gems");
+        See("12元");
+    }
+
+    [Fact]
     public void Another_mission_costs_what_the_player_has_seen()
     {
         ReplaceMissionArgs? asked = null;
