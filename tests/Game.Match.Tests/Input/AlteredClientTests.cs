@@ -374,7 +374,7 @@ public sealed class AlteredClientTests
         }
 
         Assert.InRange(radii[0], 2, 3.4f);
-        Assert.Equal(1.2f, radii.Min(), 0.01f);
+        Assert.Equal(2, radii.Min(), 0.01f);
         Assert.InRange(radii.Zip(radii.Skip(1)).Count(static pair => pair.Second > pair.First), 2, 4);
     }
 

@@ -70,13 +70,13 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
     public override void Setup(AimGameInput input)
     {
         base.Setup(input);
-        _isDragging = false;
+        (_isDragging, _couldAim) = (false, false);
     }
 
     public void Setup(AimDynamicGameInput input)
     {
         base.Setup(input.Aim);
-        _isDragging = input.IsDragging;
+        (_isDragging, _couldAim) = (input.IsDragging, false);
     }
 
     /// <summary>Copies the skill with the value that its aim has reached.</summary>
