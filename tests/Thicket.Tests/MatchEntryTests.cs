@@ -498,6 +498,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var first = new ServerProgram(Accounts);
         using var second = new ServerProgram(Accounts);
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         for (var i = 0; i < 2; i++)
         {
             ann.Play();
@@ -505,6 +507,9 @@ public sealed partial class MatchEntryTests : AccountsTest
             ann.GoBack();
             ann.Until(() => ann.IsAtHome, first, second);
         }
+
+        // A player who leaves has not lost the connection.
+        Assert.DoesNotContain("DisconnectedRoom", reports.Names);
     }
 
     [Fact]
