@@ -392,6 +392,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         string[] connected = ["ConnectingRoom", "ConnectedInRoom"], again = ["DisconnectedRoom", .. connected], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
         string[] told = ["PlayButtonAttempt", .. connected, .. again, .. isRunning ? [.. again, .. left] : Array.Empty<string>()];
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
+        string[] begun = ["PlayButton", "RefereeStartClient", "StartMatch"];
+        if (isRunning)
+            Assert.Equal(begun, reports.Names.Where(begun.Contains));
     }
 
     /// <summary>A method of its own, because local variables of the test would keep the match in memory.</summary>
