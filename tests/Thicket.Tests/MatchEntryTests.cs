@@ -524,6 +524,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         foreach (var friend in friends)
             Unlock(friend);
 
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         using var server = new ServerProgram(Accounts);
         var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), bob);
         bob.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), ann);
@@ -542,6 +544,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         }
 
         ann.Until(() => friends.All(static friend => friend.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2), bob);
+
+        // No team of somebody else was disbanded.
+        Assert.DoesNotContain("GameModeChange", reports.Names);
     }
 
     /// <summary>Plays on a match server that dies, until the client shows a message about it.</summary>
