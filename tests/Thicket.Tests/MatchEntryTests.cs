@@ -392,6 +392,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         string[] connected = ["ConnectingRoom", "ConnectedInRoom"], again = ["DisconnectedRoom", .. connected], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
         string[] told = ["PlayButtonAttempt", .. connected, .. again, .. isRunning ? [.. again, .. left] : Array.Empty<string>()];
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
+        string[] begun = ["PlayButton", "RefereeStartClient", "StartMatch"];
+        if (isRunning)
+            Assert.Equal(begun, reports.Names.Where(begun.Contains));
     }
 
     /// <summary>A method of its own, because local variables of the test would keep the match in memory.</summary>
@@ -498,6 +501,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var first = new ServerProgram(Accounts);
         using var second = new ServerProgram(Accounts);
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         for (var i = 0; i < 2; i++)
         {
             ann.Play();
@@ -505,6 +510,9 @@ public sealed partial class MatchEntryTests : AccountsTest
             ann.GoBack();
             ann.Until(() => ann.IsAtHome, first, second);
         }
+
+        // A player who leaves has not lost the connection.
+        Assert.DoesNotContain("DisconnectedRoom", reports.Names);
     }
 
     [Fact]
@@ -516,6 +524,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         foreach (var friend in friends)
             Unlock(friend);
 
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         using var server = new ServerProgram(Accounts);
         var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), bob);
         bob.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), ann);
@@ -534,6 +544,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         }
 
         ann.Until(() => friends.All(static friend => friend.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2), bob);
+
+        // No team of somebody else was disbanded.
+        Assert.DoesNotContain("GameModeChange", reports.Names);
     }
 
     /// <summary>Plays on a match server that dies, until the client shows a message about it.</summary>

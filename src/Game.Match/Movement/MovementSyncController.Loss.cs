@@ -58,7 +58,8 @@ public sealed partial class MovementSyncController
 
     private void ReportFreeze()
     {
-        if (--_analyticsCounter >= 0 || Tick - _lastTickReceived < Lerp + TicksUntilFrozen)
+        // A lost connection has its own report.
+        if (--_analyticsCounter >= 0 || Tick - _lastTickReceived < Lerp + TicksUntilFrozen || !NetworkClient.IsConnected)
             return;
 
         _analyticsCounter = TicksBetweenFreezeReports;

@@ -111,10 +111,10 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
         if (IsFull && !PlayerPreferences.PlayedPiggyBankFullAnimation)
             PlayerPreferences.ShouldPlayPiggyBankFullAnimation = true;
 
-        if (PointsBefore >= MaxPoints)
+        if (grown.Before >= MaxPoints)
             return;
 
-        Analytics.Send(new ModifiedPoints(grown.Added, Percent * (float)FillPercentageBeforeAddingPoints, Percent * (float)FillPercentage, CurrentLevel, PiggyBankLeague));
+        Analytics.Send(new ModifiedPoints(grown.Added, Percent * grown.Before / MaxPoints, Percent * (float)FillPercentage, CurrentLevel, PiggyBankLeague));
         if (IsFull)
             Analytics.Send(new Filled(CostToOpen, CurrentLevel, PiggyBankLeague));
     }

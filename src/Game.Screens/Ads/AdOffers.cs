@@ -40,8 +40,17 @@ public sealed partial class AdOffers : IDisposable
         See(placement);
     }
 
+    /// <summary>Reports that the player has opened the lucky wheel.</summary>
+    /// <param name="location">The screen that the player came from.</param>
+    public void OpenLuckySpin(string location)
+    {
+        Analytics.StartInteraction();
+        Analytics.Send(new LuckySpinOpened(location, Analytics.InteractionId));
+        See(AdPlacement.LuckySpin);
+    }
+
     /// <summary>Reports that the player has reached a place where an ad can be watched.</summary>
-    public void See(AdPlacement placement) => Analytics.Send(new Opportunity("rewardedVideo", placement));
+    private void See(AdPlacement placement) => Analytics.Send(new Opportunity("rewardedVideo", placement));
 
     /// <summary>Shows an ad without a reward between a match and the menus, if one is loaded.</summary>
     public async Task Pass()
@@ -143,6 +152,7 @@ public sealed partial class AdOffers : IDisposable
     [AnalyticsEvent("MultiplyRewards_Show")] private sealed record MultiplyRewardsShown(string Location, string InteractionId);
     [AnalyticsEvent("SpeedUpCrate_Show")] private sealed record SpeedUpCrateShown(string Location, string InteractionId);
     [AnalyticsEvent("LuckySpin_Show")] private sealed record LuckySpinShown(string Location, string InteractionId);
+    [AnalyticsEvent("LuckySpinPopUp_Show")] private sealed record LuckySpinOpened(string Location, string InteractionId);
     [AnalyticsEvent("YarvoTVPopUp_Show")] private sealed record RoadShown(string Location, string InteractionId);
     [AnalyticsEvent("ads:view-opportunity")] private sealed record Opportunity(string Type, AdPlacement Placement);
     [AnalyticsEvent("AttemptedToShowAds")] private sealed record Attempted(string InteractionId);

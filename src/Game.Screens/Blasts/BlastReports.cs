@@ -53,7 +53,7 @@ internal sealed partial class BlastReports
         DescribeRewards(board), DescribeSymbols(board), board.SymbolsFlipped.Count, blast.SegmentId));
 
     public void OfferImpression(ShopProduct product) => Tell((blast, board) => new OfferSeen(
-        Describe(blast), board.Number, League, board.NumberOfSymbols, blast.Picks, Trophies, Balance.Gold, Balance.Gems, CountPicks(product), Money, product.Value, blast.SegmentId));
+        Describe(blast), board.Number, League, board.NumberOfSymbols, blast.Picks, Trophies, Balance.Gold, Balance.Gems, CountPicks(product), Money, ShopReportTexts.GetCost(product), blast.SegmentId));
 
     /// <summary>Describes the sale of picks for the shop's report.</summary>
     /// <param name="purchase">None if the purchase has failed.</param>
@@ -64,7 +64,7 @@ internal sealed partial class BlastReports
 
         var sale = new OfferBought(
             Describe(blast), board.Number, League, board.NumberOfSymbols, blast.Picks, Trophies, Balance.Gold, Balance.Gems, purchase == null ? 0 : CountPicks(product), Money,
-            (int)product.Value, purchase?.TransactionId ?? "", purchase == null ? 0 : 1, purchase == null ? "purchase error" : "", blast.SegmentId);
+            (int)MathF.Round(ShopReportTexts.GetCost(product)), purchase?.TransactionId ?? "", purchase == null ? 0 : 1, purchase == null ? "purchase error" : "", blast.SegmentId);
         return new PopupSale(_ => sale, _ => sale);
     }
 

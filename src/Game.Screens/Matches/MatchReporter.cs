@@ -215,9 +215,12 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             Caches.InventoryCache.GetUnlockedCharacters().Count, new Company(Caches), Region.Id, OpenedFromSagaMap: IsFromSagaMap, SagaMapSelectedLevel, AsyncLoad: true, TeamParameters.Of(Caches, _mode)));
     }
 
-    /// <summary>Reports that the match has been loaded.</summary>
+    /// <summary>Reports that the match has been loaded, but not again when the player comes back.</summary>
     private void Arrive()
     {
+        if (_exit!.IsReturn)
+            return;
+
         var (fighter, company) = (new Fighter(Caches), new Company(Caches));
         if (!IsOnboarding)
             ReportEntry(new Entry(

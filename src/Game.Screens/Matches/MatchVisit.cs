@@ -537,7 +537,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var time = Runtime.Current.Time;
         var begin = time.UnscaledNow;
-        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? SecondsToWaitForResult : SecondsToSendFarewell));
+
+        // A match that has not begun has no result. If the player waited for one, the server would close the connection first, which would count as lost.
+        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null && _state.HasStarted() ? SecondsToWaitForResult : SecondsToSendFarewell));
     }
 
     /// <summary>Reports a cancelled search when the game is closed.</summary>

@@ -19,6 +19,7 @@ internal sealed partial class SpinWheelReports
     public void Enter(WheelMetadata wheel) =>
         Analytics.Send(new Entered(new WheelParameters(wheel), wheel.Wedges.Count, IsRestored: false, Caches.PlayerCache.League, Caches.PlayerCache.Trophies, Caches.PlayerCache.Gold, Caches.PlayerCache.Gems));
 
+    /// <param name="won">The prize, which the account already contains.</param>
     public void Win(WheelMetadata wheel, IEnumerable<Reward?> all, int index, IReadOnlyList<Reward> won)
     {
         var (gold, gems) = (won.GetGoldRewards(), won.GetGemRewards());
@@ -39,7 +40,7 @@ internal sealed partial class SpinWheelReports
     {
         var player = Caches.PlayerCache;
         return new Results(
-            new WheelParameters(wheel), wheel.Wedges.Count, player.League, player.Trophies, player.Gold, player.Gems, player.Gold + gold, player.Gems + gems, all.OfType<Reward>().DescribeForAnalytics());
+            new WheelParameters(wheel), wheel.Wedges.Count, player.League, player.Trophies, player.Gold - gold, player.Gems - gems, player.Gold, player.Gems, all.OfType<Reward>().DescribeForAnalytics());
     }
 
     [AnalyticsParameters]

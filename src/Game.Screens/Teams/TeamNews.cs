@@ -39,7 +39,8 @@ internal sealed partial class TeamNews
 
         string? FindOrigin() => team.Me switch
         {
-            { IsTeamOwner: true } => team.Id != before.Id ? "disbanded" : null,
+            // Players who have created another team themselves have also chosen its mode.
+            { IsTeamOwner: true } => team.Id != before.Id && before.Me is { IsTeamOwner: false } ? "disbanded" : null,
             { Status: TeamMemberStatus.Invited } => null,
             _ => "socialInvite",
         };

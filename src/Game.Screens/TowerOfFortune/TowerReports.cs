@@ -68,7 +68,7 @@ public sealed partial class TowerReports
                 Analytics.Send(new Won(player, climb, rewards.DescribeForAnalytics()));
 
             Analytics.Send(new Finished(
-                rewards.DescribeForAnalytics(), player.PlayerId, "TowerOfFortune.Finished", floor.DisplayNumber, player.Tower, interaction, "metagameHash", rewards.Count == 0, climb.Continues,
+                rewards.Count > 0 ? rewards.DescribeForAnalytics() : "none", player.PlayerId, "TowerOfFortune.Finished", floor.DisplayNumber, player.Tower, interaction, "metagameHash", rewards.Count == 0, climb.Continues,
                 played[TowerOfFortuneFloorKind.Lucky].Count(), played[TowerOfFortuneFloorKind.Normal].Count(), false, Cache.NextEntryIntervalResetTime < 1, played[TowerOfFortuneFloorKind.SuperLucky].Count(), floor.Number == tower.Top, player.Tower));
         };
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Backend.Hosting;
 using Backend.Shop;
 using Game.Account.Connection;
@@ -5,14 +6,16 @@ using Game.Account.PiggyBank;
 using Game.Match.Configuration;
 using Game.Metagame.PiggyBank;
 using Game.Metagame.Shop;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Tests.PiggyBank;
 
-public sealed partial class PiggyBankPaymentTests : BothSidesTest
+public sealed partial class PiggyBankPaymentTests : BothSidesTest, IAnalyticsLogger
 {
     private readonly StandInStore _store = new();
     private readonly StandInPayments _payments;
+    private readonly List<string> _reports = [];
 
     public PiggyBankPaymentTests()
     {
@@ -29,14 +32,16 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
     public void Who_pays_for_his_bank_gets_what_he_was_told_and_who_does_not_gets_nothing()
     {
         Login();
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         Change(account =>
         {
             account.PiggyBank.Replace(new DataPiggyBank { Level = 2, League = 1 });
-            for (var i = 0; i < 5; i++)
+            for (var i = 0; i < 6; i++)
                 PiggyBankRules.AddPoints(account, "chest_3", Now);
         });
         var (bank, before) = (Caches.PiggyBankCache, (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems));
         Assert.True(bank is { IsFull: true, IsIap: true, PointsBefore: 0 });
+        Assert.Equal(["0 20", "20 40", "40 60", "60 80", "80 100", "full"], _reports);
 
         Wait(PiggyBank.CanOpenPiggyBank());
         _payments.Course = PaymentCourse.Cancelled;
@@ -81,4 +86,14 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store };
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId == "PiggyBankModifiedPoints")
+            _reports.Add($"{Round("OldPercentage")} {Round("NewPercentage")}");
+        else if (eventId == "FillPiggyBank")
+            _reports.Add("full");
+
+        float Round(string key) => MathF.Round(float.Parse(parameters[key], CultureInfo.InvariantCulture));
+    }
 }

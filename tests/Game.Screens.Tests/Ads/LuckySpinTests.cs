@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.Metagame;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Ads;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -31,6 +32,8 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
     [Fact]
     public void The_wheel_stops_at_the_prize_which_the_wallet_shows_once_it_is_taken()
     {
+        var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
         Open<AdsLuckySpinViewController>();
         var gems = Account.Wallet.Gems;
         Tap("Spin");
@@ -49,6 +52,12 @@ public sealed class LuckySpinTests : ScreenTest, IAdsWrapper
         See($"{gems + 10}");
         Assert.False(Ads.IsWaitingReward);
         Assert.IsNotType<AdsLuckySpinViewController>(Top);
+
+        // The reports of the visit have the same interaction in common.
+        string[] visit = ["LuckySpinPopUp_Show", "AttemptedToShowAds", "PlayerWatchedAd"];
+        var told = reports.Events.Select(static text => text.Split(' ')).Where(words => visit.Contains(words[0])).ToArray();
+        Assert.Equal(visit, told.Select(static words => words[0]));
+        Assert.Single(told.Select(static words => words.First(static word => Guid.TryParse(word, out _))).Distinct());
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
 {
     private const string Handler = "metagame.blastHandler.";
 
-    private static readonly string[] ToldKeys = ["isFirstBoardEntry", "entryType", "entryPrice", "cardType", "cardReward", "rewards", "cardsDist", "picksVariation"];
+    private static readonly string[] ToldKeys = ["isFirstBoardEntry", "entryType", "entryPrice", "cardType", "cardReward", "rewards", "cardsDist", "picksVariation", "cost", "usdCost"];
 
     private readonly List<string> _asked = [];
     private readonly List<string> _reports = [];
@@ -162,6 +162,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
             return Task.CompletedTask;
         })
         { Course = course });
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         Play(board: 1, flips: 3);
         Hide(new Reward { Category = RewardCategory.Empty }, BlastExtension.EmptySymbol);
         Shoot(3);
@@ -172,6 +173,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         TapTwice(Find<PriceButton>("buy"));
         Wait(8);
         Assert.Equal((uint)bought, BlastRules.Find(Account)!.Picks);
+        Assert.Contains("BlastOfferImpression picksVariation=20 cost=6", _reports);
         if (bought == 0)
         {
             On<BlastOfferPopupViewController>();

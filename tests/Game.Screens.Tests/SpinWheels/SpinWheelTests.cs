@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.LiveOps.Modules;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
 using Game.Screens.SpinWheels;
@@ -13,13 +14,14 @@ using Protos;
 
 namespace Game.Screens.Tests.SpinWheels;
 
-public sealed class SpinWheelTests : ScreenTest, IWheelApi
+public sealed class SpinWheelTests : ScreenTest, IWheelApi, IAnalyticsLogger
 {
     private const string Spin = "metagame.liveOpsSpinWheel.spinWheel";
     private const int Fourth = 3;
 
     private readonly GroupedWheelResponse _wheels = new() { Id = "1024", Manual = true, Wheels = { MakeWheel("11", WheelType.Free, "free ticket") } };
     private readonly List<LiveopsSpinWheelArgs> _spins = [];
+    private readonly List<string> _reports = [];
     private bool _isAway;
 
     public SpinWheelTests()
@@ -46,6 +48,7 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
     public void A_wheel_stops_where_the_server_said_and_the_premium_one_follows()
     {
         GoHome();
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         var gold = Account.Wallet.Gold;
         TapTwice(Find<Button>("spinWheel"));
         Wait(1);
@@ -72,6 +75,7 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
         On<MainMenuController>();
         Assert.Equal(2, _spins.Count);
         Assert.Equal((gold + 120, false, false), (Account.Wallet.Gold, PlayerPreferences.HasPendingLiveopsSpinReward, Shows("spinWheel")));
+        Assert.Equal([$"{gold} {gold + 60}", $"{gold + 60} {gold + 120}"], _reports);
     }
 
     [Fact]
@@ -153,6 +157,12 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
 
     public Task<(GroupedWheelsResponse? Wheels, Error? Error)> GetGroupedWheels(string traceId) =>
         Task.FromResult<(GroupedWheelsResponse?, Error?)>(_isAway ? (null, new Error(503, "")) : (new GroupedWheelsResponse { GroupedWheels = { _wheels.Clone() } }, null));
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId == "SpinWheelResults")
+            _reports.Add($"{parameters["softBalanceBefore"]} {parameters["softBalanceAfter"]}");
+    }
 
     private static WheelResponse MakeWheel(string id, WheelType type, params IEnumerable<string> tickets) => new()
     {

@@ -74,7 +74,7 @@ public sealed partial class AdsLuckySpinViewController : PopupController<AdsLuck
     protected override void Present()
     {
         base.Present();
-        AdOffers.See(AdPlacement.LuckySpin);
+        AdOffers.OpenLuckySpin(OriginalLocation);
 
         // The player watched an ad, and the program ended before the prize arrived.
         if (AdOffers.IsRewardDue(AdPlacement.LuckySpin))
