@@ -2,9 +2,11 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Tutorials;
 using Protos;
 using Thicket.Play;
 using Thicket.Serve;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -29,6 +31,20 @@ public sealed class HostRoleTests : IDisposable
         Assert.True(after.Player.Trophies > before.Player.Trophies);
         Assert.True(after.Player.Gold > before.Player.Gold);
         Assert.Equal(after, Visit(static _ => { }));
+    }
+
+    /// <summary>A real server refuses the access token of a player who is still in the tutorial.</summary>
+    [Fact]
+    public void Whoever_has_left_the_tutorial_in_the_middle_gets_an_account_with_what_he_has_won()
+    {
+        var (player, _) = Visit(static _ =>
+        {
+            var newcomer = Runtime.Current.Get<Player>();
+            newcomer.AccessToken = Player.OnlyHere;
+            LocalTutorialPlayer.SaveLocalPlayer(newcomer, LocalTutorialPlayer.FetchPlayer(newcomer) with { Name = "Ann", Gold = 50, BoughtUpgrades = ["1.2", "1.3"] });
+        });
+        Assert.Equal("Ann", player.Name);
+        Assert.True(player.Gold > 50, "The price of the upgrades is missing, which the next start buys again.");
     }
 
     /// <remarks>A match of a festival counts like the mode that it replaces.</remarks>

@@ -7,8 +7,10 @@ using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
 using Game.Platform.Reporting;
 using Protos;
+using Thicket.Serve;
 using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Play;
@@ -61,6 +63,8 @@ internal sealed partial class AccountPlayer
         // The server may know the player by another address, which its first response tells.
         FindAccount();
 
+        // Without menus there is no tutorial either.
+        new LocalMetagameServer(Runtime.Current.Get<Player>(), static () => LocalMetagame.Config).BreakOff();
         _caches = await _loader.Load();
         return _loader.Answer!.DataMatchInfo;
     }
