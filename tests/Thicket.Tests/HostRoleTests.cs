@@ -1,7 +1,9 @@
+using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Metagame.Tutorials;
 using Protos;
 using Thicket.Play;
@@ -45,6 +47,24 @@ public sealed class HostRoleTests : IDisposable
         });
         Assert.Equal("Ann", player.Name);
         Assert.True(player.Gold > 50, "The price of the upgrades is missing, which the next start buys again.");
+    }
+
+    [Fact]
+    public void A_search_ends_with_the_connection_to_the_account_server()
+    {
+        var options = RoleOptions.Read(["--port", "7670"], hasHost: false)!;
+        using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
+        using var accounts = new AccountHost(options);
+        AccountServices.Use(accounts);
+        var player = new AccountPlayer();
+        Wait(player.Login());
+        accounts.Dispose();
+        Until(() => !program.Runtime.Get<IMetagameClient>().IsConnected);
+        var search = player.FindMatch("solo");
+        for (var i = 0; i < 3; i++)
+            Frame();
+
+        Assert.IsType<RequestException>(search.Exception?.InnerException);
     }
 
     /// <remarks>A match of a festival counts like the mode that it replaces.</remarks>

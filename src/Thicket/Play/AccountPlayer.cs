@@ -45,6 +45,7 @@ internal sealed partial class AccountPlayer
     [Dependency] private partial AccountNames? Names { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial RulesetsData Rulesets { get; }
 
@@ -70,7 +71,17 @@ internal sealed partial class AccountPlayer
     }
 
     /// <inheritdoc cref="MatchmakingClient.FindMatch"/>
-    public Task<DataMatchInfo> FindMatch(string mode) => Matchmaking.FindMatch(Rulesets.FindMode(mode));
+    public async Task<DataMatchInfo> FindMatch(string mode)
+    {
+        var search = Matchmaking.FindMatch(Rulesets.FindMode(mode));
+        await GameTask.Until(() => search.IsCompleted || !Client.IsConnected);
+
+        // After a lost connection, the request would wait for the next one, which only the caller opens.
+        if (!search.IsCompleted)
+            Requests.ClearAllRequests();
+
+        return await search;
+    }
 
     /// <inheritdoc cref="MatchmakingClient.CreatePass"/>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);
