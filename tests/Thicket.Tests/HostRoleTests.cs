@@ -1,10 +1,14 @@
+using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Tutorials;
 using Protos;
 using Thicket.Play;
 using Thicket.Serve;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -29,6 +33,38 @@ public sealed class HostRoleTests : IDisposable
         Assert.True(after.Player.Trophies > before.Player.Trophies);
         Assert.True(after.Player.Gold > before.Player.Gold);
         Assert.Equal(after, Visit(static _ => { }));
+    }
+
+    /// <summary>A real server refuses the access token of a player who is still in the tutorial.</summary>
+    [Fact]
+    public void Whoever_has_left_the_tutorial_in_the_middle_gets_an_account_with_what_he_has_won()
+    {
+        var (player, _) = Visit(static _ =>
+        {
+            var newcomer = Runtime.Current.Get<Player>();
+            newcomer.AccessToken = Player.OnlyHere;
+            LocalTutorialPlayer.SaveLocalPlayer(newcomer, LocalTutorialPlayer.FetchPlayer(newcomer) with { Name = "Ann", Gold = 50, BoughtUpgrades = ["1.2", "1.3"] });
+        });
+        Assert.Equal("Ann", player.Name);
+        Assert.True(player.Gold > 50, "The price of the upgrades is missing, which the next start buys again.");
+    }
+
+    [Fact]
+    public void A_search_ends_with_the_connection_to_the_account_server()
+    {
+        var options = RoleOptions.Read(["--port", "7670"], hasHost: false)!;
+        using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
+        using var accounts = new AccountHost(options);
+        AccountServices.Use(accounts);
+        var player = new AccountPlayer();
+        Wait(player.Login());
+        accounts.Dispose();
+        Until(() => !program.Runtime.Get<IMetagameClient>().IsConnected);
+        var search = player.FindMatch("solo");
+        for (var i = 0; i < 3; i++)
+            Frame();
+
+        Assert.IsType<RequestException>(search.Exception?.InnerException);
     }
 
     /// <remarks>A match of a festival counts like the mode that it replaces.</remarks>

@@ -61,6 +61,18 @@ public sealed partial class LocalMetagameServer
     /// <summary>Serves a connection of the client until it is closed.</summary>
     public void Accept(Stream stream) => Task.Run(() => Converse(stream)).Forget();
 
+    /// <summary>Ends a tutorial in the middle, because the player goes on without it. Does nothing if the player is not in the tutorial.</summary>
+    /// <remarks>A real server would refuse the tutorial's access token.</remarks>
+    public void BreakOff()
+    {
+        if (_player.AccessToken != Player.OnlyHere)
+            return;
+
+        var tutorial = LocalTutorialPlayer.FetchPlayer(_player);
+        HandOver(tutorial);
+        LocalTutorialPlayer.SaveLocalPlayer(_player, tutorial);
+    }
+
     private static DefaultAnswer Note(Action change)
     {
         change();

@@ -8,7 +8,6 @@ using Game.Account.Tutorials;
 using Game.LiveOps.Popups;
 using Game.Metagame;
 using Game.Metagame.Ads;
-using Game.Metagame.Friends;
 using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
 using Game.Platform.Ads;
@@ -18,6 +17,7 @@ using Game.Platform.Sound;
 using Game.Screens.Ads;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
+using Game.Screens.Friends;
 using Game.Screens.Matches;
 using Game.Screens.Measurements;
 using Game.Screens.Modes;
@@ -48,7 +48,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
-    [Dependency] private partial MetagameFriendsClient Friends { get; }
+    [Dependency] private partial FriendsApiService Friends { get; }
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
@@ -164,7 +164,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.PlayerCache.AddCacheObserverCallback(_notices.ShowWarning);
         Caches.SeasonCache.AddCacheObserverCallback(_notices.ShowSeason);
         _streak.Count(hasWon: false);
-        Friends.GetFriends().Forget();
+        Friends.Refresh().Forget();
         _refreshes = Doors.KeepFresh(ViewInstance);
         StartTheme();
         ReplaceUnknownAnimal();

@@ -69,6 +69,8 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         CoverMenus().Forget();
         while (true)
         {
+            // The last event may have been on its way when the run ended. The next run has another client.
+            _end.Token.ThrowIfCancellationRequested();
             var interruption = Session.IsAccountUsedElsewhere ? new Interruption(ConnectionEvent.Kicked) : await Open();
             if (interruption.Event is ConnectionEvent.Connected or ConnectionEvent.Reconnected)
                 interruption = await LogIn() ?? await Next();

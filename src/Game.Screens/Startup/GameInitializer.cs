@@ -224,15 +224,16 @@ internal sealed partial class GameInitializer : IDisposable
     {
         var runtime = Runtime.Current;
         IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && !_isAtUnknownServer && _player.IsBeginner;
+        var tutorial = new LocalMetagameServer(_player, static () => LocalMetagameConfigClient.GetLocalGameConfig());
         if (IsOnboarding)
         {
-            runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player, static () => LocalMetagameConfigClient.GetLocalGameConfig()).Accept));
+            runtime.Set<IMetagameDialer>(new LocalDialer(tutorial.Accept));
             runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
         }
-        else if (_player.AccessToken == Player.OnlyHere && !Publisher.SeeksAccount && !_isAtUnknownServer)
+        else if (!Publisher.SeeksAccount && !_isAtUnknownServer)
         {
-            // The player had begun a tutorial that is no longer offered. The next login creates an account with the same progress.
-            _player.Save(Player.NotLinked, _player.PublicId);
+            // The player may have begun a tutorial that is no longer offered. The next login creates an account with the same progress.
+            tutorial.BreakOff();
         }
 
         runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));

@@ -7,8 +7,10 @@ using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
 using Game.Platform.Reporting;
 using Protos;
+using Thicket.Serve;
 using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Play;
@@ -43,6 +45,7 @@ internal sealed partial class AccountPlayer
     [Dependency] private partial AccountNames? Names { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial RulesetsData Rulesets { get; }
 
@@ -61,12 +64,24 @@ internal sealed partial class AccountPlayer
         // The server may know the player by another address, which its first response tells.
         FindAccount();
 
+        // Without menus there is no tutorial either.
+        new LocalMetagameServer(Runtime.Current.Get<Player>(), static () => LocalMetagame.Config).BreakOff();
         _caches = await _loader.Load();
         return _loader.Answer!.DataMatchInfo;
     }
 
     /// <inheritdoc cref="MatchmakingClient.FindMatch"/>
-    public Task<DataMatchInfo> FindMatch(string mode) => Matchmaking.FindMatch(Rulesets.FindMode(mode));
+    public async Task<DataMatchInfo> FindMatch(string mode)
+    {
+        var search = Matchmaking.FindMatch(Rulesets.FindMode(mode));
+        await GameTask.Until(() => search.IsCompleted || !Client.IsConnected);
+
+        // After a lost connection, the request would wait for the next one, which only the caller opens.
+        if (!search.IsCompleted)
+            Requests.ClearAllRequests();
+
+        return await search;
+    }
 
     /// <inheritdoc cref="MatchmakingClient.CreatePass"/>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);

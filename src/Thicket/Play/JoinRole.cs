@@ -107,7 +107,6 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             return;
         }
 
-        _isLost = true;
         if (_wasConnected)
         {
             Log.Error($"The match server at {_address} does not answer any more ({reason}).");
@@ -142,6 +141,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
     private void AskToTryAgain(string reason, Action tryAgain)
     {
+        _isLost = true;
         if (_host.Window.IsOffscreen)
         {
             _program.Runtime.Quit();
@@ -155,6 +155,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     /// <summary>Ends the program after the player has closed a message.</summary>
     private void Leave(string title, string message)
     {
+        _isLost = true;
         if (_host.Window.IsOffscreen)
         {
             _program.Runtime.Quit();
@@ -218,6 +219,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
         catch (RequestException failure) when (failure.Code == QuenzaCodes.Unauthorized)
         {
+            Log.Error($"{_options.Host} does not let the player in.");
             Leave(Localize("connection_failed"), Localize("connection_other_server", _options.Host, KnownServers.DefaultFile));
             return;
         }

@@ -50,6 +50,24 @@ public sealed class QualityManagerTests : RuntimeTest
         Assert.Equal(GraphicsQuality.Medium, settings.Quality);
     }
 
+    /// <summary>Without a graphics driver, as in a remote session, the game starts with a lower quality.</summary>
+    [Fact]
+    public void A_start_without_a_graphics_driver_does_not_lower_the_quality_of_later_ones()
+    {
+        Assert.Equal(GraphicsQuality.Medium, Start(GraphicsQuality.Medium));
+        Assert.Equal(GraphicsQuality.High, Start(GraphicsQuality.High));
+
+        GraphicsQuality Start(GraphicsQuality initial)
+        {
+            using var runtime = new Runtime(new RuntimeOptions { Headless = true, PersistentFolder = Runtime.Options.PersistentFolder });
+            using var scope = runtime.Enter();
+            var settings = runtime.Get<RenderSystem>().Settings;
+            settings.Quality = initial;
+            runtime.Get<AssetDatabase>().Load<QualityManager>()!.Setup();
+            return settings.Quality;
+        }
+    }
+
     [Fact]
     public void The_players_choice_holds_where_the_makers_judge_devices_anew()
     {

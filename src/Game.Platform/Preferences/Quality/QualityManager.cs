@@ -28,7 +28,9 @@ public sealed partial class QualityManager : DataAsset
     {
         _first ??= Rendering.Settings.Quality;
         Rendering.Settings.IsQualityChosen = PlayerPreferences.IsQualityChosen;
-        ApplyQualityLevel(FindSavedQualityLevel(), save: true, initialization: true);
+
+        // Stores nothing that the player has not chosen: the next start may have a better graphics driver.
+        ApplyQualityLevel(FindSavedQualityLevel(), save: false, initialization: true);
     }
 
     /// <summary>The player's choice, or else the level for the device, or else the initial level of the window.</summary>
