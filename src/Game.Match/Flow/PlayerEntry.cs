@@ -330,9 +330,17 @@ internal sealed partial class PlayerEntry : IDisposable
     private void OnPlayerDisconnect(NetworkConnection connection)
     {
         var character = Players.RealPlayersPool.GetPlayerObject(connection);
-        if (_referee.Mode.NoTrophyOnDisconnect && _referee.State is MatchState.Lobby or MatchState.Running && character.Exists())
+        if (!character.Exists())
+            return;
+
+        EndAim(character);
+        if (_referee.Mode.NoTrophyOnDisconnect && _referee.State is MatchState.Lobby or MatchState.Running)
             Players.AddPlayerDisconnect(ProfileOf(character).PlayerId, GameCore.Tick);
     }
+
+    /// <summary>Ends the aim of a character whose client is gone. Otherwise it would look in that direction until its next aim.</summary>
+    private static void EndAim(SceneObject character) =>
+        character.GetComponent<GameInputController>()!.AddInput(new AimHideGenericGameInput(InventorySlotType.Special, DelayToHide: 0, Cancelled: true), sendToServer: true, serverValidation: false);
 
     /// <summary>Decides whether this is a beginners' match. The first player decides, but any experienced player ends it.</summary>
     private void DecideForBeginners(int score)

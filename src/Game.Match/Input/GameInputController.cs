@@ -222,6 +222,9 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         if (!system.PreValidate(out var error))
         {
             Refuse(input, error);
+            if (system.EndsAim)
+                ProcessServerInput(new AimHideGameInput(DelayToHide: 0), isReceived: false);
+
             return false;
         }
 

@@ -51,6 +51,9 @@ public abstract partial class GameInputSystem
     /// <summary>Whether the action reveals a hidden player, so that other clients must receive the player's state.</summary>
     public virtual bool GivesAway => false;
 
+    /// <summary>Whether the input also ends the player's aim, which others must see even if the server refuses the input.</summary>
+    public virtual bool EndsAim => false;
+
     /// <summary>Whether something still refers to the system after it has run, so that it cannot be reused yet.</summary>
     public virtual bool OutlivesExecution => false;
 

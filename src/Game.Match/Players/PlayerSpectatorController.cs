@@ -55,10 +55,10 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     /// <summary>On the server, watches the killer after a delay.</summary>
     public void WaitAndSetAttackTarget(SceneObject? attacker) => StartRoutine(WatchAttackerLater(attacker));
 
-    /// <summary>On the server, watches the killer if no teammate lives, and otherwise another player.</summary>
+    /// <summary>On the server, watches the killer if he lives and no teammate does, and otherwise another player.</summary>
     public void SetAttackTarget(SceneObject? attacker)
     {
-        if (attacker.Exists() && IsValidTarget(attacker, allowGuards: true) && LivingTeammates.Count == 0)
+        if (attacker.Exists() && IsAlive(attacker) && IsValidTarget(attacker, allowGuards: true) && LivingTeammates.Count == 0)
             SetTarget(attacker);
         else
             ChangePlayerServer(isPrevious: false);
@@ -223,6 +223,9 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     private IEnumerator<Wait> WatchAttackerLater(SceneObject? attacker)
     {
         yield return Wait.Seconds(SecondsWithKiller);
-        SetAttackTarget(attacker);
+
+        // The dead player may have chosen somebody meanwhile, or the match has ended and shows its winner.
+        if (!_targetObj.Exists())
+            SetAttackTarget(attacker);
     }
 }

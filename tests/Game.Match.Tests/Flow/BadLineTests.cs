@@ -3,6 +3,7 @@ using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Flow;
 
@@ -55,5 +56,26 @@ public sealed class BadLineTests
         Assert.False(IsHeld());
 
         bool IsHeld() => match.ServerSide.Run(() => body.GetComponent<MovementController>()!.IsLocked || body.GetComponent<GameInventoryController>()!.IsInventoryLocked);
+    }
+
+    [Fact]
+    public void Nor_do_others_see_him_aim_any_longer()
+    {
+        using var match = OpenMatch.Dedicated(delay: Delay);
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(3);
+        var seen = bob.Side.Find(ann.Own!).GetComponent<MovementController>()!;
+        for (var i = 0; i < 8; i++)
+        {
+            ann.Do(input => input.GenericAimInput(-seen.Transform.Forward.ToVector2(), InventorySlotType.Special, isCancelling: false, canUse: true));
+            match.Wait(0.05);
+        }
+
+        Assert.True(LooksBack());
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(1);
+        Assert.False(LooksBack());
+
+        bool LooksBack() => Vector3.Dot(seen.AimDirection, seen.Transform.Forward) < 0;
     }
 }

@@ -301,9 +301,20 @@ public sealed class EverySpecialTests
             $"health {health.MaxHealth}",
             $"out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}",
             $"is blind {visibility.IsBlind}",
+            $"aims {IsAiming(movement)}",
             $"hides {string.Join(' ', Enum.GetValues<VisibilityType>().Where(visibility.HasType))}",
             .. Values.Select(name => Invariant($"{name} {statuses.GetValue(GameCore.Config.GetStatusValue($"{name}StatusValue")!):0.##}")),
         ];
         return string.Join(", ", state);
+    }
+
+    /// <summary>Whether an animal looks in the direction of an aim, even after it has turned.</summary>
+    private static bool IsAiming(MovementController movement)
+    {
+        var rotation = movement.Transform.Rotation;
+        movement.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(movement.Transform.Forward) + 90);
+        var isAiming = Vector3.Dot(movement.AimDirection, movement.Transform.Forward) < 0.9f;
+        movement.Transform.Rotation = rotation;
+        return isAiming;
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -35,5 +36,25 @@ public sealed class AimShootTests
 
         GameInputController Own() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!;
         int CountShots() => match.OnServer(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Count());
+    }
+
+    /// <summary>The end of the aim is a part of the refused input.</summary>
+    [Fact]
+    public void Whose_burst_the_server_refuses_is_no_longer_seen_aiming()
+    {
+        using var match = new SpecialMatch("Frog");
+        match.TakeUpWeapon(Bow);
+        match.World.Ticks(5);
+        var inputs = match.Player.Run(() => new GameInputHolder { Behaviour = match.Player.Find(match.Animal).GetComponent<GameInputController>() });
+        match.World.Ticks(8, () => match.Player.Run(() => inputs.AimWeapon(-Vector2.UnitY, Bow, isCancelling: false)));
+        var seen = match.World.Clients[1].Find(match.Animal).GetComponent<MovementController>()!;
+        Assert.True(LooksBack());
+
+        match.Suffer("stun");
+        match.Player.Run(() => inputs.FireWeapon(-Vector2.UnitY, Bow, isCancelled: false));
+        match.World.Ticks(10);
+        Assert.False(LooksBack());
+
+        bool LooksBack() => Vector3.Dot(seen.AimDirection, seen.Transform.Forward) < 0;
     }
 }

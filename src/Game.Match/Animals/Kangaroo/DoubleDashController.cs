@@ -32,7 +32,7 @@ public sealed partial class DoubleDashController : GameNetworkBehaviour, IGameFi
         _running = true;
 
         // Without this, a player who stands still would dash sideways the second time.
-        SceneObject.Face(properties.Direction.ToVector3());
+        SceneObject.Turn(properties.Direction.ToVector3());
     }
 
     public void FixedUpdateLoop()

@@ -9,13 +9,20 @@ public static class AimLock
 {
     private const float ShortestDirection = 1e-5f;
 
-    /// <summary>Turns the player and the aim in a direction. Does nothing for a direction without a length.</summary>
+    /// <summary>Turns the player in a direction. Does nothing for a direction without a length.</summary>
+    public static void Turn(this SceneObject player, Vector3 direction)
+    {
+        if (direction.Length() > ShortestDirection)
+            player.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(direction));
+    }
+
+    /// <summary>Turns the player and the aim in a direction. The player keeps looking there until <see cref="ReleaseAim"/>.</summary>
     public static void Face(this SceneObject player, Vector3 direction)
     {
         if (direction.Length() <= ShortestDirection)
             return;
 
-        player.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(direction));
+        player.Turn(direction);
         foreach (var aimed in player.Each<IAimWeapon>())
             aimed.ForceAimRotation(direction.ToVector2());
     }

@@ -21,6 +21,8 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     public override bool GivesAway => !Input.Canceled;
 
+    public override bool EndsAim => true;
+
     private SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override bool PreValidate(out NetworkErrorType error)

@@ -1,0 +1,35 @@
+using Game.Match.Players;
+using Game.Match.Tests.Flow;
+
+namespace Game.Match.Tests.Players;
+
+public sealed class SpectatorTests
+{
+    /// <summary>Seconds after which a dead player watches the killer.</summary>
+    private const double SecondsWithKiller = 3;
+
+    [Fact]
+    public void A_dead_player_watches_neither_a_dead_killer_nor_one_whom_he_has_left_for_another()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("ann");
+        match.Join("bob");
+        match.Wait(3);
+        var bots = match.Referee.PlayersCollection.BotsInGame.ToArray();
+        match.Kill([FindPlayer("ann")], bots[0]);
+        match.Kill([bots[0]]);
+        match.Wait(SecondsWithKiller);
+        Assert.Contains(FindWatched(), bots[1..]);
+
+        match.Kill([FindPlayer("bob")], bots[2]);
+        match.ServerSide.Run(() => FindSpectator().SetTarget(bots[3]));
+        match.Wait(SecondsWithKiller);
+        Assert.Equal(bots[3], FindWatched());
+
+        SceneObject FindPlayer(string name) => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(name)!;
+
+        PlayerSpectatorController FindSpectator() => match.Referee.PlayersCollection.SpectatorsPool.Players[^1].GetComponent<PlayerSpectatorController>()!;
+
+        SceneObject FindWatched() => match.ServerSide.Run(() => FindSpectator().TargetObj!);
+    }
+}
