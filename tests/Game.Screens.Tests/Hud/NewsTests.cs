@@ -270,6 +270,11 @@ public sealed class NewsTests : IDisposable
         Assert.DoesNotContain(_match.Texts, static text => text.StartsWith("Only", StringComparison.Ordinal));
         Die(left: 22, stars: 2);
         Assert.Contains("Only 22 fighters left! ", _match.Texts);
+
+        // The second star still flies to the bar as the third one is earned.
+        Die(left: 16, stars: 3);
+        _match.Wait(2);
+        Assert.Equal(3, bar.Stars);
         Assert.Equal(Math.Min(matchesBefore + 1, 2), _match.Ann.Side.Run(static () => PlayerPreferences.GetTimesToldOf("Stars")));
 
         void Die(byte left, byte stars)
