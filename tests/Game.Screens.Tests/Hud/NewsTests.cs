@@ -340,6 +340,27 @@ public sealed class NewsTests : IDisposable
         Assert.False(_match.Find<TopBarGameInfo>().ShowsKills);
     }
 
+    /// <summary>Only the last opponents of a team die on a place that would show the card at once.</summary>
+    [Fact]
+    public void Whoever_falls_last_sees_it_before_the_winners()
+    {
+        var (view, card) = (_match.Find<GameplayView>(), _match.Find<GameplayDeathView>());
+        _match.Ann.Side.Run(() =>
+        {
+            var (own, winner) = (_match.Ann.Own!, _match.Bots[0].GetComponent<PlayerController>()!);
+            own.GetComponent<HealthController>()!.TakeDamage(1_000_000, winner.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            _match.Referee.Notices.NotifyPlayersMatchFinished([winner], [own], winner.NetId, isDraw: false);
+        });
+        for (var waited = 0.0; waited < 1.2; waited += 0.1)
+        {
+            _match.Wait(0.1);
+            Assert.Equal((HudLayout.Fallen, false), (view.Layout, card.IsShown));
+        }
+
+        _match.Wait(1);
+        Assert.Equal(HudLayout.Over, view.Layout);
+    }
+
     [Fact]
     public void A_guard_shows_himself_on_the_card_as_well()
     {
