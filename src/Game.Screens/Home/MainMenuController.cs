@@ -63,6 +63,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private readonly Derived<int> _animalNews;
     private IDisposable? _guide;
     private IReadOnlyList<IDisposable> _refreshes = [];
+    private CancellationTokenSource _visit = new();
 
     /// <summary>Whether the player has just arrived, and no notice has been chosen yet.</summary>
     private bool _isArriving;
@@ -158,6 +159,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Phases.SetGameState(GameState.MainMenu);
         Growth.Note();
         (Before, Session.ScreenID, _isArriving) = (Session.ScreenID, ScreenID.MainMenu, true);
+        _visit = new CancellationTokenSource();
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
@@ -179,12 +181,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             return;
 
         _isArriving = false;
-        Welcome().Forget();
+        Welcome(_visit.Token).Forget();
     }
 
     protected override void Dismiss()
     {
         _isArriving = false;
+        _visit.Cancel();
         foreach (var refresh in _refreshes)
             refresh.Dispose();
 
@@ -268,17 +271,19 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     }
 
     /// <summary>Starts greetings, guides and notices as soon as the home screen is uncovered.</summary>
-    private async Task Welcome()
+    /// <param name="end">Cancelled when the player leaves the home screen.</param>
+    private async Task Welcome(CancellationToken end)
     {
-        await GameTask.Until(() => !_isCovered && Wireframe.CurrentLoadingViewController == null);
+        await GameTask.Until(() => !_isCovered && Wireframe.CurrentLoadingViewController == null, end);
         if (BeginsWithMissions && IsUncovered)
         {
             BeginsWithMissions = false;
             await Screens.Open<BattlePassContainerViewController>(setup: static pass => pass.ForceTab = BattlePassTabType.Missions);
         }
 
-        if (!IsUncovered)
-            return;
+        // A friend's invitation may have been waiting, or a road opens first. One interruption per visit is enough, so only the trophies follow then.
+        var hasNotices = IsUncovered;
+        await GameTask.Until(() => IsUncovered, end);
 
         Greet().Forget();
         _guide = IsInTutorial ? new HomeGuide(this) : new HomePointer(this);
@@ -289,7 +294,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (HasAd)
             AdOffers.Offer(AdPlacement.YarvoTV, ScreenName);
 
-        _notices.Show();
+        if (hasNotices)
+            _notices.Show();
+        else
+            League.Celebrate();
+
         if (!League.IsCelebrating)
             League.Release();
     }

@@ -29,7 +29,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private const float LongestWait = 3;
 
-    /// <summary>How long players see the last opponent fall before the winners are shown.</summary>
+    /// <summary>How long players see the last fighter fall before the winners are shown.</summary>
     private const float LastBlowSeconds = 1.4f;
 
     [Field] private GameplayView _view = null!;
@@ -57,7 +57,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
         // Watching others teaches nothing, so a tutorial match ends here.
         if (data.RankPosition > LastPlaceToWait && Core is { RefereeHolder.MatchType: MatchType.TutorialMatch })
-            Exit?.Leave();
+            StartRoutine(LeaveAfterFall());
         else if (data.RankPosition > LastPlaceToWait)
             ShowDefeat(data.RankPosition);
         else
@@ -83,10 +83,15 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             return;
 
         _isOver = true;
-        if (_view.Layout == HudLayout.Fallen)
+        if (_deathView.HasAppeared)
+        {
             ShowWinners(data);
-        else
-            StartRoutine(ShowLastBlow(data));
+            return;
+        }
+
+        // A player whose death has ended the match sees the own fall, and then the winners.
+        _deathView.Hide();
+        StartRoutine(ShowLastBlow(data));
     }
 
     protected override void Start()
@@ -121,6 +126,12 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     /// <summary>The player's team. After rejoining as a dead player, it is only known by its id as a text.</summary>
     private byte FindOwnTeam(TeamManager teams) =>
         _ownId == 0 && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists() ? teams.GetTeamId(spectator.TeamId) : teams.FindSide(_ownId);
+
+    private IEnumerator<Wait> LeaveAfterFall()
+    {
+        yield return Engine.Wait.Seconds(LastBlowSeconds);
+        Exit?.Leave();
+    }
 
     /// <summary>Shows the end of the last fight before the winners.</summary>
     private IEnumerator<Wait> ShowLastBlow(MatchFinishedStruct data)

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -50,6 +51,15 @@ public sealed class PurchaseTests : IDisposable
         _match.Wait(0.5);
         Assert.Equal([(0, false), (0, false)], answers[3..]);
         Assert.Equal(20, ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.GetNextMedKitPrice()));
+
+        // A med-kit does not help a player who has fallen.
+        _match.ServerSide.Run(() =>
+        {
+            own.Profile!.GemBalance = 100;
+            own.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            shop.AddPurchase(inventory, SkillCategory.MedKit);
+            Assert.Equal(100, own.Profile.GemBalance);
+        });
     }
 
     /// <summary>The offer stays until another one is wanted, and is always refused.</summary>

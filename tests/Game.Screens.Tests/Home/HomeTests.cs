@@ -480,6 +480,20 @@ public sealed class HomeTests : ScreenTest
         Assert.Equal(goesOn, Top == home);
     }
 
+    /// <summary>A friend's invitation often waits for a player who comes out of a match.</summary>
+    [Fact]
+    public void Trophies_arrive_also_if_a_popup_meets_the_player_at_home()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10), () => Runtime.Get<Screens>().Tell("notice", "team_request_title").Forget());
+        Wait(0.6);
+        GoBack();
+        See("240");
+        Wait(3);
+        See("250");
+    }
+
     [Fact]
     public void Home_grows_with_a_newcomer()
     {
@@ -651,7 +665,8 @@ public sealed class HomeTests : ScreenTest
     }
 
     /// <summary>Leaves home, changes something meanwhile, and comes back.</summary>
-    private void ComeBack(MainMenuController home, Action change)
+    /// <param name="meet">Opens something on the home screen as the player arrives.</param>
+    private void ComeBack(MainMenuController home, Action change, Action? meet = null)
     {
         home.ViewSceneObject!.SetActive(false);
 
@@ -659,6 +674,7 @@ public sealed class HomeTests : ScreenTest
         Runtime.Get<PlayerPreferencesVolatile>().ReachedNewLeague = false;
         change();
         home.PresentAlone();
+        meet?.Invoke();
         Wait(0.2);
     }
 

@@ -10,6 +10,7 @@ using Game.Platform.Assets;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Tests.Hud;
 
@@ -49,6 +50,18 @@ public sealed class GameplayViewTests
         });
         match.Wait(0.2);
         Assert.Contains(card.ToString("N0", CultureInfo.InvariantCulture), match.Texts);
+    }
+
+    /// <summary>The match ends for beginners as soon as they are beaten.</summary>
+    [Fact]
+    public void A_beginner_sees_the_own_fall_before_the_results()
+    {
+        using var match = new HudMatch("tutorial_bot_1", type: MatchType.TutorialMatch);
+        match.Kill(match.Ann.Own!.SceneObject, match.Bots[0]);
+        match.Wait(0.7);
+        Assert.False(match.Exit.Left.IsCompleted);
+        match.Wait(0.7);
+        Assert.True(match.Exit.Left.IsCompleted);
     }
 
     /// <summary>Players far away have no object on the client, but they count.</summary>

@@ -7,6 +7,7 @@ using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Tests.Hud;
 
@@ -17,10 +18,11 @@ internal sealed class HudMatch : IDisposable
 
     /// <param name="gameMode">The key of the game mode.</param>
     /// <param name="character">The key of the player's animal.</param>
-    public HudMatch(string gameMode = "solo", string character = "frog")
+    /// <param name="type">The type of the match; by default that of the game mode.</param>
+    public HudMatch(string gameMode = "solo", string character = "frog", MatchType? type = null)
     {
         ContentTypes.Include(typeof(GameplayView).Assembly);
-        (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 }, character: character);
+        (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 }, character: character, type: type);
         var isRead = false;
         Ann.Side.Run(LocalizationManager.Initialize);
         Ann.Side.Run(() => LocalizationManager.StartSetPreferredLanguage("en", () => isRead = true));

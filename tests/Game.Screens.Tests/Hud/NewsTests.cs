@@ -270,6 +270,11 @@ public sealed class NewsTests : IDisposable
         Assert.DoesNotContain(_match.Texts, static text => text.StartsWith("Only", StringComparison.Ordinal));
         Die(left: 22, stars: 2);
         Assert.Contains("Only 22 fighters left! ", _match.Texts);
+
+        // The second star still flies to the bar as the third one is earned.
+        Die(left: 16, stars: 3);
+        _match.Wait(2);
+        Assert.Equal(3, bar.Stars);
         Assert.Equal(Math.Min(matchesBefore + 1, 2), _match.Ann.Side.Run(static () => PlayerPreferences.GetTimesToldOf("Stars")));
 
         void Die(byte left, byte stars)
@@ -333,6 +338,27 @@ public sealed class NewsTests : IDisposable
         Assert.Contains(_match.Find<GameplaySpectateView>().PlayerName, _match.Texts);
         Assert.Single(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>(), static text => text.Name == "amount" && text.Value.Contains(':', StringComparison.Ordinal));
         Assert.False(_match.Find<TopBarGameInfo>().ShowsKills);
+    }
+
+    /// <summary>Only the last opponents of a team die on a place that would show the card at once.</summary>
+    [Fact]
+    public void Whoever_falls_last_sees_it_before_the_winners()
+    {
+        var (view, card) = (_match.Find<GameplayView>(), _match.Find<GameplayDeathView>());
+        _match.Ann.Side.Run(() =>
+        {
+            var (own, winner) = (_match.Ann.Own!, _match.Bots[0].GetComponent<PlayerController>()!);
+            own.GetComponent<HealthController>()!.TakeDamage(1_000_000, winner.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            _match.Referee.Notices.NotifyPlayersMatchFinished([winner], [own], winner.NetId, isDraw: false);
+        });
+        for (var waited = 0.0; waited < 1.2; waited += 0.1)
+        {
+            _match.Wait(0.1);
+            Assert.Equal((HudLayout.Fallen, false), (view.Layout, card.IsShown));
+        }
+
+        _match.Wait(1);
+        Assert.Equal(HudLayout.Over, view.Layout);
     }
 
     [Fact]

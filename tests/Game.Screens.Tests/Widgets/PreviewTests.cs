@@ -32,4 +32,24 @@ public sealed class PreviewTests : ScreenTest
 
         Assert.InRange(highest, camera.TargetTexture!.Height * 0.5f, camera.TargetTexture.Height);
     }
+
+    /// <summary>When the game restarts, its services end before its screens.</summary>
+    [Fact]
+    public void A_preview_that_outlives_its_services_frees_no_place_of_another()
+    {
+        var old = Show();
+        Runtime.Remove(static service => service.GetType().Assembly == typeof(Character3dView).Assembly);
+        Show();
+        old.SceneObject.DestroyNow();
+        Show();
+        var places = Runtime.Scenes.FindAll<Camera>().Where(static camera => camera.IsPortrait).Select(static camera => camera.Transform.Position).ToList();
+        Assert.Equal(2, places.Distinct().Count());
+
+        Character3dView Show()
+        {
+            var view = Make<Character3dView>();
+            view.Character = Runtime.Get<AssetDatabase>().Load<CharacterObject>("LionCharacter");
+            return view;
+        }
+    }
 }

@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Drops;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -41,6 +42,9 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
     public IReadOnlyList<ConsumablesPurchase> ConsumablesPurchases => _purchases;
 
     [Dependency] private static partial ConsumablesConfig Consumables { get; }
+
+    /// <summary>Whether med-kits help the player. They do not help one who was knocked down, who would only lose the gems.</summary>
+    public bool CanBeHealed => GetComponent<HealthController>()?.IsDead() == false;
 
     private PlayerController? Player => GetComponent<PlayerController>();
 
@@ -102,7 +106,7 @@ public sealed partial class ConsumablesPurchaseController : GameNetworkBehaviour
             return;
 
         var price = GetNextMedKitPrice();
-        var isSold = category == SkillCategory.MedKit && inventory.HasFreeSlotOfCategory(SkillCategory.MedKit) && IsMedKitPurchaseAllowed()
+        var isSold = category == SkillCategory.MedKit && CanBeHealed && inventory.HasFreeSlotOfCategory(SkillCategory.MedKit) && IsMedKitPurchaseAllowed()
             && inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.MedKit, SkillSubCategory.Heal).GetSkillProfile(SkillRarity.None)!, out _);
         if (isSold)
             Charge(Player!, price);

@@ -26,10 +26,10 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
     private int _nextTick;
     private GameInputSystemFactory _systemFactory = null!;
 
-    /// <summary>Points out the target or place that a ray from the screen meets.</summary>
+    /// <summary>Points out the target or place that a ray from the screen meets. In the lobby nothing happens, because the map covers the arena.</summary>
     public void WorldRayInput(Ray ray)
     {
-        if (GameCore.TeamManager is not { TeamSize: > 1 })
+        if (GameCore.TeamManager is not { TeamSize: > 1 } || GameInputController.IsInLobby)
             return;
 
         var mask = GameplayHelper.PlayerMask | GameplayHelper.DroppableMask;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -46,6 +47,7 @@ public sealed partial class MedKitControl : SkillControl
 
     private bool IsHurt => MainPlayer!.Behaviour is var player && player.Exists() && player.GetComponent<HealthController>() is { IsFullHp: false };
 
+    [MemberNotNullWhen(true, nameof(_shop))]
     private bool IsAllowed => !_isSoldOut && !_isProcessing && _shop.Exists() && _shop.IsMedKitPurchaseAllowed();
 
     protected override void Start()
@@ -94,6 +96,10 @@ public sealed partial class MedKitControl : SkillControl
             _hopeEnds = Runtime.Current.Time.Now + SecondsToArrive;
             Refuse("gameplay_message_no_health_kit", () => !IsAllowed && !HasMedKit);
         }
+        else if (!_shop.CanBeHealed)
+        {
+            Refuse();
+        }
         else if (!IsHurt)
         {
             // No purchase without an injury: a key is easily pressed by accident, and med-kits cost gems.
@@ -107,7 +113,7 @@ public sealed partial class MedKitControl : SkillControl
         }
         else
         {
-            _tooltip.Setup(PurchaseTooltipState.TapConfirm, _shop!.GetNextMedKitPrice());
+            _tooltip.Setup(PurchaseTooltipState.TapConfirm, _shop.GetNextMedKitPrice());
             _confirmation = StartRoutine(EndConfirmation());
         }
     }

@@ -80,6 +80,9 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     public bool IsShown => _card.SceneObject.ActiveSelf;
 
+    /// <summary>Whether the card is visible, some time after the death.</summary>
+    public bool HasAppeared => IsShown && _card.Alpha > 0;
+
     /// <summary>Shows the card after a delay, so that the player first sees the animal fall.</summary>
     /// <param name="fighters">The number of fighters at the beginning; 0 if it is unknown.</param>
     public void Setup(int currentPlace, int fighters, Action continueCallback)

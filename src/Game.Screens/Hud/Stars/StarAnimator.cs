@@ -38,7 +38,9 @@ public sealed partial class StarAnimator : UiBehaviour
         Tween.Value(0, 1, AnimationTime, way => star.Position = Vector3.Lerp(Vector3.Lerp(start, corner, way), Vector3.Lerp(corner, end, way), way)).For(star).Ease(Ease.InOutQuad).OnComplete(() =>
         {
             star.SceneObject.SetActive(false);
-            _topBarGameInfo.SetPlayerStars(starIndex + 1);
+
+            // The next star may have been earned during the flight.
+            _topBarGameInfo.SetPlayerStars(Math.Max(_topBarGameInfo.Stars, starIndex + 1));
             SoundsManager.Play(SoundType.StarPlacement, _announcementsView.SceneObject);
         });
     }

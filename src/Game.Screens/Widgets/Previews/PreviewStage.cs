@@ -20,6 +20,9 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     /// <summary>The width that an animal needs, relative to the height of the picture. In a narrower one, as in an upright window, it is smaller.</summary>
     private const float LeastWidth = 0.6f;
 
+    /// <summary>The instance that gave the stage its place. When the game restarts, services end before screens.</summary>
+    private readonly PreviewRigs _rigs = Rigs;
+
     private SceneObject? _rig;
     private int? _place;
     private Camera _camera = null!;
@@ -35,7 +38,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
         {
             Leave();
             _rig = Runtime.Current.Scenes.MakeIn(picture.SceneObject.Scene, static () => new SceneObject("Preview"));
-            _place = Rigs.Place(_rig);
+            _place = _rigs.Place(_rig);
             _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
             (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, FieldOfView, false, Color.Clear, true);
         }
@@ -51,7 +54,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
         if (size.Width < 1 || size.Height < 1)
             return;
 
-        _texture = Rigs.Borrow(size.Width, size.Height);
+        _texture = _rigs.Borrow(size.Width, size.Height);
         (_camera.TargetTexture, picture.Texture) = (_texture, _texture);
         var shown = height * Headroom * MathF.Max(1, LeastWidth * size.Height / size.Width);
         var transform = _camera.Transform;
@@ -88,7 +91,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     private void Leave()
     {
         if (_place is { } place)
-            Rigs.Leave(place);
+            _rigs.Leave(place);
 
         _place = null;
     }
@@ -104,7 +107,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
         if (picture.Exists())
             picture.Texture = null;
 
-        Rigs.Return(_texture);
+        _rigs.Return(_texture);
         _texture = null;
     }
 
