@@ -77,6 +77,21 @@ public sealed class CrocodileTests
         Assert.True(match.Of<HealthController>().CurrentHealth > hurt);
     }
 
+    /// <summary>The end of the aim holds the crocodile until its lunge. On the network, it may be some ticks ahead of the lunge.</summary>
+    [Fact]
+    public void It_lunges_after_the_end_of_its_aim()
+    {
+        using var match = new SpecialMatch("Crocodile", host: false);
+        var input = match.Player.Run(() => new GameInputHolder { Behaviour = match.Player.Find(match.Animal).GetComponent<GameInputController>() });
+        match.Player.Run(() => input.AddDynamicAimInput(Vector2.UnitX, InventorySlotType.Special, canceled: false, isDragging: true));
+        match.World.Ticks(8);
+        match.Player.Run(() => input.AddStopAimDynamicInput(InventorySlotType.Special, canceled: false));
+        match.World.Ticks(8);
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        Assert.True(match.Position.X > 4);
+    }
+
     /// <summary>The crocodile is stunned on its way, and recovers before the lunge would have ended.</summary>
     [Fact]
     public void Who_is_touched_after_the_bite_was_broken_off_is_not_seized()

@@ -156,9 +156,13 @@ internal sealed class OpenMatch : IDisposable
     public Visitor Prepare(string name, string? gameMode = null) => Prepare(AddSide(), name, gameMode);
 
     /// <summary>Lets a player lose the connection and return with the same program, and waits until their character exists.</summary>
+    /// <remarks>The server notices the loss late, when the player may be back already.</remarks>
     public Visitor Return(Visitor player, string name)
     {
+        var conditions = _network.Conditions;
+        _network.Conditions = conditions with { Loss = 1 };
         player.Leave();
+        _network.Conditions = conditions;
         Wait(0.2);
         var back = Prepare(player.Side, name, gameMode: null);
         back.Connect();

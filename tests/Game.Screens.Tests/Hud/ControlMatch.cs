@@ -41,6 +41,9 @@ internal enum Mishap
     /// <summary>Only a deathmatch lets its player return.</summary>
     Death,
     Water,
+
+    /// <summary>The client loses the connection, and comes back with a new one.</summary>
+    LostLine,
 }
 
 /// <summary>A player on a client of a dedicated server, who uses skills with the controls on the screen.</summary>
@@ -59,8 +62,8 @@ internal sealed class ControlMatch : IDisposable
     private const double LongestHold = 15;
 
     private readonly OpenMatch _match;
-    private readonly Visitor _ann;
-    private readonly SceneObject _view;
+    private Visitor _ann;
+    private SceneObject _view;
     private int _refusals;
 
     public ControlMatch(string gameMode = "solo")
@@ -69,8 +72,7 @@ internal sealed class ControlMatch : IDisposable
         _match = OpenMatch.Dedicated(gameMode: gameMode, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
         _match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().CheatsEnabled = true);
         _ann = _match.Join("ann");
-        _ann.Do(input => input.OnSlotError += (_, _) => _refusals++);
-        _view = _ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
+        _view = ShowControls();
         _match.WaitForStart();
 
         // One rival is enough for the match to go on.
@@ -88,6 +90,9 @@ internal sealed class ControlMatch : IDisposable
     /// <summary>The consumables and med-kits that players find.</summary>
     public IReadOnlyList<SkillObject> Items => _match.ServerSide.Run(static () =>
         GameCore.Config.SkillsConfig.SkillConfigObject!.SkillObjects.FindAll(static item => item.Category is SkillCategory.Consumable or SkillCategory.MedKit));
+
+    /// <summary>The server and the player's client.</summary>
+    public IEnumerable<MatchSide> Sides => _match.Sides;
 
     /// <summary>The seconds that each message takes.</summary>
     public double Delay
@@ -175,7 +180,10 @@ internal sealed class ControlMatch : IDisposable
             return Suffer(mishap, grip);
 
         Do(grip.LetGo, 0.25 + 2 * Delay);
-        var isAimed = slot.IsWeapon() || skill.IsJoystickEnabled;
+
+        // A stick for songs has one in each direction, and no middle that cancels.
+        var isSong = skill.SubCategory == SkillSubCategory.MusicAura;
+        var isAimed = (slot.IsWeapon() || skill.IsJoystickEnabled) && !isSong;
         var expected = gesture == Gesture.Return && isAimed && skill.CanCancelHintOnJoystickCenter ? 0 : 1;
         for (var left = LongestWait; left > 0 && log.Uses.Count < expected; left -= 0.1)
             _match.Wait(0.1);
@@ -184,15 +192,21 @@ internal sealed class ControlMatch : IDisposable
             return $"{log.Uses.Count} uses in place of {expected}, {_refusals} refusals";
         if (expected == 0 || slot != InventorySlotType.Special)
             return null;
-        if (isAimed && push > 0 && gesture != Gesture.Return && (log.Aim.X < push - 0.15f || MathF.Abs(log.Aim.Y) > 0.2f))
+        if (isAimed && push > 0 && gesture != Gesture.Return && (log.Aim.X < ShareOfReach(skill, device) * push - 0.15f || MathF.Abs(log.Aim.Y) > 0.2f))
             return $"aims at {log.Aim}";
         if (skill.SkillData.TryGet(NetworkDataType.Range, out float range) && range <= 0)
             return "hits its own feet";
         if (!skill.IsCancellable && !skill.HasAbilityGraph && Classes.With<CancelsAttribute>().Find(skill.SubCategory) != null)
             return "cannot be ended";
 
-        return null;
+        // Specials hold their player from the tick after their use, of which the client hears later.
+        _match.Wait(0.1 + Delay);
+        return WaitUntilFree();
     }
+
+    /// <summary>The share of a special's reach at which a fully pushed control aims. A mouse points at a place, which can be nearer than that.</summary>
+    private static float ShareOfReach(SkillProfile skill, Device device) =>
+        device == Device.Mouse && skill.SkillData.TryGet(NetworkDataType.Range, out float reach) ? Math.Min(Grip.MouseReach / reach, 1) : 1;
 
     /// <summary>Lets something happen while the player aims. The player must be free again later, and see no hint.</summary>
     private string? Suffer(Mishap mishap, Grip grip)
@@ -212,16 +226,31 @@ internal sealed class ControlMatch : IDisposable
             case Mishap.Water:
                 Cover(static _ => new BiomeTuple(BiomeType.Water, 1));
                 break;
+            case Mishap.LostLine:
+                _ann.Side.Run(_view.DestroyNow);
+                _ann = _match.Return(_ann, "ann");
+                _view = ShowControls();
+                break;
         }
 
         _match.Wait(0.3 + Delay);
         Do(grip.LetGo, 0.7);
         Cover(static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _match.Wait(0.5 + 2 * Delay);
-        for (var left = LongestHold; left > 0 && FindHold() != null; left -= 0.25)
-            _match.Wait(0.25);
+        return WaitUntilFree();
+    }
 
-        return FindHold();
+    /// <summary>Waits until nothing holds the player, and returns what still does after a long time.</summary>
+    private string? WaitUntilFree()
+    {
+        var hold = FindHold();
+        for (var left = LongestHold; left > 0 && hold != null; left -= 0.25)
+        {
+            _match.Wait(0.25);
+            hold = FindHold();
+        }
+
+        return hold;
     }
 
     /// <summary>What still holds the player, or shows the aim, on either side.</summary>
@@ -242,6 +271,12 @@ internal sealed class ControlMatch : IDisposable
         }
 
         return null;
+    }
+
+    private SceneObject ShowControls()
+    {
+        _ann.Do(input => input.OnSlotError += (_, _) => _refusals++);
+        return _ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
     }
 
     private void Take(SkillObject skill, SkillRarity rarity) => Inventory.AddSkill(skill.GetSkillProfile(rarity)!, out _);

@@ -18,8 +18,10 @@ internal enum Device
 /// <summary>Holds the control of a slot with one device. It always aims to the right.</summary>
 internal sealed class Grip(Visitor player, SceneObject view, InventorySlotType slot, Device device)
 {
-    /// <summary>World units from the animal to the place at which a fully pushed mouse points, and height of the animal's middle.</summary>
-    private const float MouseReach = 6;
+    /// <summary>World units from the animal to the place at which a fully pushed mouse points.</summary>
+    public const float MouseReach = 6;
+
+    /// <summary>Height of the animal's middle.</summary>
     private const float BodyHeight = 0.6f;
 
     private readonly WeaponJoystick _stick = view.GetComponentsInChildren<WeaponJoystick>()

@@ -21,7 +21,13 @@ public sealed class RealHandsTests
         using var match = new ControlMatch();
         Play(match, delay: 0.04, Gesture.Push, Device.Finger);
         Play(match, delay: 0.18, Gesture.Tap, Device.Finger, Device.Mouse, Device.Gamepad);
+
+        // The server holds a crocodile that aims, and notices the lost connection only after the player's return.
+        match.Become(CharacterEnum.Crocodile);
+        Try(match, CharacterEnum.Crocodile, InventorySlotType.Special, Gesture.Push, [Device.Finger], Mishap.LostLine);
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+        foreach (var side in match.Sides)
+            new ObjectTraces().AssertNoneIsCalledAfterItsEnd(side.Runtime);
     }
 
     [Fact]
@@ -55,10 +61,10 @@ public sealed class RealHandsTests
             Try(match, item.Name, match.Find(item), gesture, devices);
     }
 
-    private void Try(ControlMatch match, object user, InventorySlotType slot, Gesture gesture, ReadOnlySpan<Device> devices)
+    private void Try(ControlMatch match, object user, InventorySlotType slot, Gesture gesture, ReadOnlySpan<Device> devices, Mishap mishap = Mishap.None)
     {
         var device = devices[_tries++ % devices.Length];
-        if (match.Use(slot, device, gesture) is { } fault)
-            _faults.Add($"{user}, {slot}, {device} {gesture}: {fault}");
+        if (match.Use(slot, device, gesture, mishap) is { } fault)
+            _faults.Add($"{user}, {slot}, {device} {gesture}, {mishap}: {fault}");
     }
 }

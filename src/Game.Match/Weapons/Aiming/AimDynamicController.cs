@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Health;
@@ -26,6 +27,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
 
     private GameInputController _inputController = null!;
     private MovementController _movementController = null!;
+    private NetworkConnection? _connection;
     private AimGameInput? _input;
     private float _initialValue;
     private float _finalValue;
@@ -48,8 +50,12 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
         (_movementController.IsSwimming && !Profile.LockOriginImmunities.Contains(LockOrigin.Water))
         || (_movementController.IsUnderWater && !Profile.LockOriginImmunities.Contains(LockOrigin.UnderWater));
 
-    /// <summary>Whether the player has lost the connection, so that no client will end the aim. Bots end theirs themselves.</summary>
-    private bool IsAbandoned => !GameCore.IsClient && !_inputController.IsConnectionReady && !GetComponent<PlayerBotController>().Exists();
+    /// <summary>
+    /// Whether the client that began the aim is gone, so that none will end it. The player may be back before the server notices the lost
+    /// connection. Bots end their aims themselves.
+    /// </summary>
+    private bool IsAbandoned => !GameCore.IsClient
+        && (_inputController.Connection != _connection || (!_inputController.IsConnectionReady && !GetComponent<PlayerBotController>().Exists()));
 
     /// <param name="inputController">The player's input controller.</param>
     /// <param name="profile">The aimed skill.</param>
@@ -58,7 +64,7 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     /// <param name="movementController">The player's movement.</param>
     public void Setup(GameInputController inputController, SkillProfile profile, int initialTick, float timeModifier, MovementController movementController)
     {
-        _inputController = inputController;
+        (_inputController, _connection) = (inputController, inputController.Connection);
         _movementController = movementController;
         Profile = profile;
 
