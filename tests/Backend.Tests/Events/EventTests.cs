@@ -2,6 +2,7 @@ using Backend.Events;
 using Backend.Hosting;
 using Game.Account.Connection;
 using Game.Account.Events;
+using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.TrophyRoad;
@@ -86,6 +87,23 @@ public sealed class EventTests : ServerTest
         Wait(12 * Hour);
         Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
         Assert.Equal([100u], (await IEvents.Over(ann).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
+    }
+
+    [Fact]
+    public async Task A_deleted_account_leaves_no_gap_in_the_ranking()
+    {
+        var (ann, bob, eve) = (await Login(), await Login(), await Login());
+        var evt = Assert.Single(bob.Welcome.DataEvents.Events);
+        foreach (var player in new[] { ann, ann, eve, eve, bob })
+            await Finish(player, new PlayerExitArgs());
+
+        Assert.Equal((3, 100), await Look());
+        await IAccounts.Over(ann).ErasePlayerAccount();
+        Assert.Equal((2, 100), await Look());
+        await Finish(bob, new PlayerExitArgs());
+        Assert.Equal((1, 50), await Look());
+
+        async Task<(int, int)> Look() => (await IEvents.Over(bob).GetEventResults(Name(evt))).Result is var results ? (results.PlayerRank, results.PlayerRankPercentage) : default;
     }
 
     [Fact]
