@@ -137,7 +137,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
     /// <summary>Loads the events if the cached ones may be outdated. The cached ones are shown meanwhile.</summary>
     private async Task Refresh()
     {
-        if (IsOpen && (Caches.LiveOpsEventsCache.IsDirty || Caches.LiveOpsEventsCache.ActiveEvents().Count < Caches.Account.Config.LiveOpsEventsConfig.NumEventsToShow))
+        if (IsOpen && Caches.LiveOpsEventsCache is { IsDirty: true } or { IsNewsDue: true })
             await Task.WhenAny(Client.GetEvents());
     }
 
