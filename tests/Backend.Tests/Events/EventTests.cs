@@ -174,6 +174,7 @@ public sealed class EventTests : ServerTest
             account.UnlockedFeatures.Touch();
         });
         Wait(12 * Hour);
+        await Patience.Until(async () => (await ann.Hear(IEvents.Received)).Count > 0);
         var news = Assert.Single(await ann.Hear(IEvents.Received)).Events[^1];
         Assert.Equal(24 * Hour, (long)news.EndsAt - Now);
         await Finish(ann, new PlayerExitArgs());
@@ -183,6 +184,7 @@ public sealed class EventTests : ServerTest
         await bob.Change(static account => FeatureRules.Unlock(account, "events"));
         Assert.Contains(news.Id, (await IEvents.Over(bob).GetEvents(new DefaultArgs())).Events.Select(static evt => evt.Id));
         Wait(24 * Hour);
+        await Patience.Until(async () => (await bob.Hear(IEvents.Received)).Count > 0);
         Assert.Single(await bob.Hear(IEvents.Received));
     }
 
