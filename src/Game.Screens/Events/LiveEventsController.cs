@@ -1,9 +1,9 @@
 using Engine.Ui;
+using Game.Account;
 using Game.Account.AbTests;
 using Game.Account.Events;
-using Game.Account;
-using Game.Metagame.Events;
 using Game.Metagame;
+using Game.Metagame.Events;
 using Game.Platform.Reporting;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
