@@ -55,7 +55,7 @@ internal sealed class EventMaker(Visit visit)
     /// <summary>Sets the player's final rank in an event that has ended.</summary>
     public void Place(Event evt)
     {
-        if (evt is not { IsSpecial: false, Score: > 0, RankPosition: 0 } || (long)evt.EndsAt > visit.Now || EventScores.IsForgotten(evt, visit.Now))
+        if (!evt.IsPlaceDue(visit.Now) || EventScores.IsForgotten(evt, visit.Now))
             return;
 
         CountOthers(evt.Id);

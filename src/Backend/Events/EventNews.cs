@@ -36,7 +36,7 @@ internal sealed class EventNews(World world)
         if (new EventMaker(visit).NextBeginning is not { } next)
             return;
 
-        world.Later(next - visit.Now, Begin, $"next event: {playerId}");
+        world.Later(next - visit.Now, Begin, $"next event: {playerId}", isForAll: true);
 
         void Begin(Transaction transaction)
         {

@@ -11,7 +11,10 @@ internal sealed class EventScores(Database database)
     /// <summary>Seconds after an event's end during which players can ask for their result and claim rewards.</summary>
     private const int SecondsToClaim = 60 * Day;
 
-    /// <summary>True if the event's scores have been deleted, so that no more ranks can be given.</summary>
+    /// <summary>The number of scores that are deleted at once. An event can have so many that all of them would block other requests.</summary>
+    private const int MostToForget = 500;
+
+    /// <summary>True if the event's scores may have been deleted, so that no more ranks can be given.</summary>
     public static bool IsForgotten(Event evt, long now) => (long)evt.EndsAt < now - SecondsToClaim;
 
     /// <summary>Stores a player's score. Players without points are not ranked.</summary>
@@ -23,15 +26,17 @@ internal sealed class EventScores(Database database)
 
     public void Remove(string playerId) => database.Change("DELETE FROM event_scores WHERE player = ?1", playerId);
 
-    public void Forget(long now) => database.Change("DELETE FROM event_scores WHERE ends_at < ?1", now - SecondsToClaim);
+    /// <summary>Deletes some of the scores that are no longer needed. Each login calls this.</summary>
+    public void Forget(long now) =>
+        database.Change("DELETE FROM event_scores WHERE (event, player) IN (SELECT event, player FROM event_scores WHERE ends_at < ?1 LIMIT ?2)", now - SecondsToClaim, MostToForget);
 
     public List<(string PlayerId, int Score)> FindBest(string eventId, int count) =>
         database.Read("SELECT player, score FROM event_scores WHERE event = ?1 ORDER BY score DESC LIMIT ?2", static row => (row.GetString(0), row.GetInt32(1)), eventId, count);
 
-    public int Count(string eventId) => (int)(long)database.Find("SELECT COUNT(*) FROM event_scores WHERE event = ?1", eventId)!;
+    public int Count(string eventId) => (int)(long)database.Find("SELECT COALESCE(SUM(players), 0) FROM event_score_counts WHERE event = ?1", eventId)!;
 
     /// <summary>The rank that a score would have, from 1.</summary>
-    public int FindPlace(string eventId, int score) => 1 + (int)(long)database.Find("SELECT COUNT(*) FROM event_scores WHERE event = ?1 AND score > ?2", eventId, score)!;
+    public int FindPlace(string eventId, int score) => 1 + (int)(long)database.Find("SELECT COALESCE(SUM(players), 0) FROM event_score_counts WHERE event = ?1 AND score > ?2", eventId, score)!;
 
     /// <summary>The score at a place in the ranking; 0 if the ranking is shorter.</summary>
     public int FindScoreAt(string eventId, int place) =>

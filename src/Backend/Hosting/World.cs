@@ -13,6 +13,9 @@ internal sealed class World : IDisposable
     private const int SecondsBetweenUpdates = 60;
     private const int MaxTimerSeconds = 30 * 24 * 60 * 60;
 
+    /// <summary>The line of timers that may be due for all players at once. It takes turns with the addresses of players.</summary>
+    private const string TimersOfPlayers = "timers";
+
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
 
@@ -111,17 +114,20 @@ internal sealed class World : IDisposable
 
     /// <summary>Runs work as a transaction after a delay in seconds, unless the process ends before.</summary>
     /// <param name="name">The event and the player. A later call with the same name replaces the timer.</param>
-    public void Later(double seconds, Action<Transaction> work, string? name = null)
+    /// <param name="isForAll">True if the work may be due for all players in the same second. Their requests are then answered in between.</param>
+    public void Later(double seconds, Action<Transaction> work, string? name = null, bool isForAll = false)
     {
         // While a machine's clock was ahead, times may have been stored that are years away. Timers cannot wait that long.
         if (seconds > MaxTimerSeconds)
         {
-            Later(MaxTimerSeconds, _ => Later(seconds - MaxTimerSeconds, work, name), name);
+            Later(MaxTimerSeconds, _ => Later(seconds - MaxTimerSeconds, work, name, isForAll), name);
             return;
         }
 
         ITimer? timer = null;
-        timer = Options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+        timer = Options.Clock.CreateTimer(
+            _ => _ledger.Do(() => new Transaction(this, null), Ring, isForAll ? TimersOfPlayers : null).ContinueWith(Report, TaskScheduler.Default),
+            null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
         _timers.Add(timer);
         if (name == null)
             return;

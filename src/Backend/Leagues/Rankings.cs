@@ -6,6 +6,8 @@ namespace Backend.Leagues;
 /// <summary>Ranks players and their characters by trophies.</summary>
 internal sealed class Rankings(Database database)
 {
+    private const string World = "*";
+
     /// <summary>Updates a player's entries. Call this whenever trophies or country change.</summary>
     public void Update(PlayerAccount account)
     {
@@ -31,9 +33,8 @@ internal sealed class Rankings(Database database)
         database.Find("SELECT trophies FROM rankings WHERE player = ?1 AND character = ?2", playerId, character) is long trophies ? Bound(trophies) : null;
 
     /// <summary>The rank that a number of trophies would have, from 1.</summary>
-    public int FindPlace(int trophies, string character, string country) => 1 + (int)(long)(country.Length == 0
-        ? database.Find("SELECT COUNT(*) FROM rankings WHERE character = ?1 AND trophies > ?2", character, trophies)!
-        : database.Find("SELECT COUNT(*) FROM rankings WHERE country = ?3 AND character = ?1 AND trophies > ?2", character, trophies, country)!);
+    public int FindPlace(int trophies, string character, string country) => 1 + (int)(long)database.Find(
+        "SELECT COALESCE(SUM(players), 0) FROM ranking_counts WHERE character = ?1 AND country = ?2 AND trophies > ?3", character, country.Length == 0 ? World : country, trophies)!;
 
     /// <summary>Limits trophies to the range of the messages that show them, which is smaller than that of accounts.</summary>
     private static int Bound(long trophies) => (int)Math.Min(trophies, int.MaxValue);

@@ -45,6 +45,9 @@ public static class ProtoEventExtensions
             return way;
         }
 
+        /// <summary>True if the event has ended, but the server has not determined the player's place yet.</summary>
+        public bool IsPlaceDue(long now) => evt is { IsSpecial: false, Score: > 0, RankPosition: 0 } && (long)evt.EndsAt <= now;
+
         /// <summary>All unclaimed rewards of an event that has ended: those for the score, then those for the rank.</summary>
         public IEnumerable<Reward> AllPendingRewards() =>
             evt.AvailableMilestones.SelectMany(static milestone => milestone.Rewards).Concat(evt.RankRewards.TryGetValue((uint)evt.Rank, out var ofRank) ? ofRank.Rewards : []);

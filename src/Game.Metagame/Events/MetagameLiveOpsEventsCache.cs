@@ -57,6 +57,12 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public Event? LastEventWithPendingReward => PreviousEventsWithPendingRewards is [.., var last] ? last : null;
 
+    /// <summary>True if an event has ended, but the server has not told the player's place yet.</summary>
+    public bool IsPlaceDue => Data.Events.Any(evt => evt.IsPlaceDue(Clock.Now()));
+
+    /// <summary>True if the client should ask the server for events or a place.</summary>
+    public bool IsNewsDue => IsPlaceDue || ActiveEvents().Count < Config.LiveOpsEventsConfig.NumEventsToShow;
+
     /// <summary>True if the client has counted points that the server has not confirmed.</summary>
     public bool IsDirty { get; private set; }
 

@@ -10,13 +10,10 @@ namespace Game.Screens.Events;
 [InMenus]
 internal sealed partial class EventResultsQueue : IDisposable
 {
-    /// <summary>
-    /// Allowance for a local clock that is ahead of the server's: the server only knows the final positions after its own clock has passed the end.
-    /// </summary>
-    private const double SecondsAhead = 2;
+    /// <summary>Longest time to wait for the player's final position. The <see cref="LiveEventWatch"/> has given up by then.</summary>
+    private const double SecondsToPlace = 40;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
 
@@ -44,11 +41,7 @@ internal sealed partial class EventResultsQueue : IDisposable
 
     private async Task Tell()
     {
-        if (await GameTask.Delay(SecondsAhead, Clock.Unscaled, _end.Token).OrCanceled())
-            return;
-
-        // The final position comes from the server.
-        await Task.WhenAny(Client.GetEvents());
+        await Task.WhenAny(GameTask.Until(() => !Caches.LiveOpsEventsCache.IsPlaceDue, _end.Token), GameTask.Delay(SecondsToPlace, Clock.Unscaled, _end.Token));
         if (await GameTask.Until(() => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true } && HomeNotice.IsPlayerFree, _end.Token).OrCanceled())
             return;
 

@@ -30,7 +30,7 @@ internal sealed partial class LiveEventWatch : IDisposable
         _access = new Reaction<bool>(null, () => Client.CanJoin, canJoin =>
         {
             if (canJoin)
-                Fetch().Forget();
+                Fetch(isAnnounced: false).Forget();
         });
     }
 
@@ -44,7 +44,7 @@ internal sealed partial class LiveEventWatch : IDisposable
     private void Look(MetagameLiveOpsEventsCache events)
     {
         if (events.CacheUpdateReason is MetagameLiveOpsEventsCache.UpdateReason.FinishedEvent or MetagameLiveOpsEventsCache.UpdateReason.ExpiredCurrency && EventRules.IsOpen(Caches.Account))
-            Fetch().Forget();
+            Fetch(isAnnounced: true).Forget();
 
         var available = events.CountAvailableRewards();
         if (events.HasUnlockedMoreRewards())
@@ -56,9 +56,13 @@ internal sealed partial class LiveEventWatch : IDisposable
     /// <summary>
     /// Tries several times, because the server may need a moment to start the next events or to process the match that has opened them.
     /// </summary>
-    private async Task Fetch()
+    /// <param name="isAnnounced">
+    /// Whether the server sends the news by itself, so that the client only asks for what has not arrived. Events end for all players in the same second.
+    /// </param>
+    private async Task Fetch(bool isAnnounced)
     {
-        for (var attempt = 1; ; attempt++)
+        var isOver = isAnnounced && await Pause();
+        for (var attempt = 1; !isOver && attempt <= Attempts && Caches.LiveOpsEventsCache.IsNewsDue; attempt++)
         {
             try
             {
@@ -66,16 +70,15 @@ internal sealed partial class LiveEventWatch : IDisposable
             }
             catch (RequestException) when (attempt < Attempts)
             {
-                // Tries again below: the server may be busy, or not know yet that the player has access.
+                // The server may be busy, or not know yet that the player has access.
             }
 
-            if (attempt == Attempts || Caches.LiveOpsEventsCache.ActiveEvents().Count >= Caches.Account.Config.LiveOpsEventsConfig.NumEventsToShow)
-                return;
-
-            if (await GameTask.Delay(double.Lerp(ShortestWait, LongestWait, Runtime.Current.Random.NextDouble()), cancellation: _end.Token).OrCanceled())
-                return;
+            isOver = await Pause();
         }
     }
+
+    /// <returns>True if the player has left the menus.</returns>
+    private Task<bool> Pause() => GameTask.Delay(double.Lerp(ShortestWait, LongestWait, Runtime.Current.Random.NextDouble()), cancellation: _end.Token).OrCanceled();
 
     /// <summary>Reports that more rewards can be claimed than before.</summary>
     [AnalyticsEvent("LiveEventUnlockedNewMilestone")]

@@ -1,9 +1,9 @@
 using Engine.Ui;
+using Game.Account;
 using Game.Account.AbTests;
 using Game.Account.Events;
-using Game.Account;
-using Game.Metagame.Events;
 using Game.Metagame;
+using Game.Metagame.Events;
 using Game.Platform.Reporting;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
@@ -137,7 +137,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
     /// <summary>Loads the events if the cached ones may be outdated. The cached ones are shown meanwhile.</summary>
     private async Task Refresh()
     {
-        if (IsOpen && (Caches.LiveOpsEventsCache.IsDirty || Caches.LiveOpsEventsCache.ActiveEvents().Count < Caches.Account.Config.LiveOpsEventsConfig.NumEventsToShow))
+        if (IsOpen && Caches.LiveOpsEventsCache is { IsDirty: true } or { IsNewsDue: true })
             await Task.WhenAny(Client.GetEvents());
     }
 

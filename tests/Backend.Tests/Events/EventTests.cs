@@ -2,6 +2,7 @@ using Backend.Events;
 using Backend.Hosting;
 using Game.Account.Connection;
 using Game.Account.Events;
+using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.TrophyRoad;
@@ -89,6 +90,23 @@ public sealed class EventTests : ServerTest
     }
 
     [Fact]
+    public async Task A_deleted_account_leaves_no_gap_in_the_ranking()
+    {
+        var (ann, bob, eve) = (await Login(), await Login(), await Login());
+        var evt = Assert.Single(bob.Welcome.DataEvents.Events);
+        foreach (var player in new[] { ann, ann, eve, eve, bob })
+            await Finish(player, new PlayerExitArgs());
+
+        Assert.Equal((3, 100), await Look());
+        await IAccounts.Over(ann).ErasePlayerAccount();
+        Assert.Equal((2, 100), await Look());
+        await Finish(bob, new PlayerExitArgs());
+        Assert.Equal((1, 50), await Look());
+
+        async Task<(int, int)> Look() => (await IEvents.Over(bob).GetEventResults(Name(evt))).Result is var results ? (results.PlayerRank, results.PlayerRankPercentage) : default;
+    }
+
+    [Fact]
     public async Task What_nobody_fetches_waits_for_sixty_days_and_goes_with_the_scores()
     {
         var ann = await Login();
@@ -156,6 +174,7 @@ public sealed class EventTests : ServerTest
             account.UnlockedFeatures.Touch();
         });
         Wait(12 * Hour);
+        await Patience.Until(async () => (await ann.Hear(IEvents.Received)).Count > 0);
         var news = Assert.Single(await ann.Hear(IEvents.Received)).Events[^1];
         Assert.Equal(24 * Hour, (long)news.EndsAt - Now);
         await Finish(ann, new PlayerExitArgs());
@@ -165,6 +184,7 @@ public sealed class EventTests : ServerTest
         await bob.Change(static account => FeatureRules.Unlock(account, "events"));
         Assert.Contains(news.Id, (await IEvents.Over(bob).GetEvents(new DefaultArgs())).Events.Select(static evt => evt.Id));
         Wait(24 * Hour);
+        await Patience.Until(async () => (await bob.Hear(IEvents.Received)).Count > 0);
         Assert.Single(await bob.Hear(IEvents.Received));
     }
 

@@ -42,6 +42,31 @@ public sealed class TransactionTests : ServerTest
         Assert.Contains("DataPlayer", fault.Message, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public async Task Requests_take_turns_with_timers_that_are_due_for_all_players()
+    {
+        using var start = new ManualResetEventSlim();
+        var order = new List<string>();
+        var world = await Server.Do(transaction =>
+        {
+            for (var i = 0; i < 3; i++)
+                transaction.World.Later(1, _ => order.Add("timer"), isForAll: true);
+
+            return transaction.World;
+        });
+        var waiting = Server.Do(_ => start.Wait(TimeSpan.FromMinutes(1)));
+        Wait(1);
+        var request = world.Do(_ =>
+        {
+            order.Add("request");
+            return true;
+        }, "10.0.0.1");
+        start.Set();
+        await Task.WhenAll(waiting, request);
+        await Patience.Until(() => Server.Do(_ => order.Count == 4));
+        Assert.Equal(["timer", "request", "timer", "timer"], order);
+    }
+
     private static Task<uint> GoldOf(TestPlayer player) => player.Look(static account => account.Player.Data.Gold);
 
     private static void Pay(Participant player, uint gold)

@@ -18,6 +18,25 @@ public sealed class ProgressTests : ServerTest
         };
     }
 
+    [Fact]
+    public async Task Places_follow_players_who_win_move_and_leave()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        foreach (var (player, trophies) in new[] { (ann, 10), (bob, 20), (cid, 30) })
+            await Finish(player, new PlayerExitArgs { Char = "cat", ScoreDelta = trophies });
+
+        Assert.Equal((3, 3), await FindPlaces());
+        await IPlayers.Over(cid).UpdateLocale(new DefaultArgs { Parameter = "FR" });
+        Assert.Equal((3, 2), await FindPlaces());
+        await IAccounts.Over(bob).ErasePlayerAccount();
+        Assert.Equal((2, 1), await FindPlaces());
+        await Finish(ann, new PlayerExitArgs { Char = "cat", ScoreDelta = 30 });
+        Assert.Equal((1, 1), await FindPlaces());
+
+        async Task<(int World, int Country)> FindPlaces() => (await FindPlace(""), await FindPlace("DE"));
+        async Task<int> FindPlace(string country) => (await IRankings.Over(ann).GetTop(new GetTopArgs { PageSize = 1, Locale = country })).PlayerPosition.Rank;
+    }
+
     /// <summary>More trophies than fit into the message are a mistake in one account, which must not break the ranking for others.</summary>
     [Fact]
     public async Task Rankings_bear_more_trophies_than_their_messages()

@@ -18,9 +18,22 @@ public sealed class EventNoticeTests : ScreenTest
     public void An_event_that_ends_while_the_player_is_at_home_tells_him_how_it_went()
     {
         OpenHome();
+        var requests = 0;
+        Answer("metagame.eventHandler.getEvents", _ =>
+        {
+            requests++;
+            return new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { Account.Events.Data.Events } };
+        });
         Hunt.EndsAt = (ulong)Now + 5;
         Account.Events.Touch();
-        Wait(20);
+        Wait(6);
+        On<MainMenuController>();
+
+        // The server tells the player's place by itself, here one without a prize. All players would ask in the same second.
+        Assert.Equal(0, requests);
+        Hunt.RankPosition = 250;
+        Account.Events.Touch();
+        Wait(3);
         On<LiveOpsEventResultsPopupViewController>();
         See("The great hunt", "Your points: 34");
 
@@ -39,7 +52,7 @@ public sealed class EventNoticeTests : ScreenTest
         Account.Events.Touch();
         Answer("metagame.eventHandler.getEvents", _ =>
         {
-            theirs.Events[0].Rank = Now > end ? 2 : 0;
+            theirs.Events[0].Rank = theirs.Events[0].RankPosition = Now > end ? 2 : 0;
             return new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { theirs.Clone().Events } };
         });
         Wait(20);

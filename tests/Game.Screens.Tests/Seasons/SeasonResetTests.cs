@@ -57,6 +57,23 @@ public sealed class SeasonResetTests : ScreenTest
         See("Fox", "1,320");
     }
 
+    [Fact]
+    public void Players_at_home_do_not_all_ask_for_the_new_season_when_the_old_one_ends()
+    {
+        var requests = 0;
+        Open<MainMenuController>();
+        Answer("metagame.playerHandler.processSeasonResetAsync", _ =>
+        {
+            requests++;
+            return new DefaultAnswer();
+        });
+        Account.Season.Replace(new DataSeason { CurrentSeasonId = 4, LastAcknowledgedSeason = 4, CurrentSeasonEndsAt = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 5 });
+        Wait(6);
+        Assert.Equal(0, requests);
+        Wait(120);
+        Assert.NotEqual(0, requests);
+    }
+
     private void EndSeason(params (string Id, uint Trophies)[] before)
     {
         Open<MainMenuController>();
