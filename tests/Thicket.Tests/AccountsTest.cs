@@ -89,17 +89,17 @@ public abstract class AccountsTest : IDisposable
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
     private static extern ref Task<AccountServer> ServerOf(AccountHost host);
+}
 
-    /// <summary>A clock that starts on a day without special events, unless a test sets another one, and runs in real time.</summary>
-    private sealed class OtherDay : IRealClock
-    {
-        private readonly SystemClock _today = new();
-        private readonly DateTime _start = DateTime.UtcNow;
+/// <summary>A clock that starts on a day without special events, unless a test sets another one, and runs in real time.</summary>
+internal sealed class OtherDay : IRealClock
+{
+    private readonly SystemClock _today = new();
+    private readonly DateTime _start = DateTime.UtcNow;
 
-        public DateTime Start { get; set; } = new(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+    public DateTime Start { get; set; } = new(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
 
-        public double Seconds => _today.Seconds;
-        public DateTime UtcNow => Start + (_today.UtcNow - _start);
-        public TimeZoneInfo Zone => TimeZoneInfo.Utc;
-    }
+    public double Seconds => _today.Seconds;
+    public DateTime UtcNow => Start + (_today.UtcNow - _start);
+    public TimeZoneInfo Zone => TimeZoneInfo.Utc;
 }

@@ -347,7 +347,11 @@ public sealed partial class MatchEntryTests : AccountsTest
     public void Whoever_loses_his_connection_goes_back_into_his_match(bool isRunning)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
-        using var server = new ServerProgram(Accounts);
+
+        // The running match began on a festival, which is over by now.
+        using var server = new ServerProgram(Accounts, clock: isRunning ? new OtherDay { Start = new DateTime(2030, 1, 6, 23, 0, 0, DateTimeKind.Utc) } : null);
+        var arenas = new List<string>();
+        ann.Runtime.Scenes.Loaded += scene => arenas.Add(scene.Name);
         var reports = new Reports();
         ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         ann.Play();
@@ -384,6 +388,10 @@ public sealed partial class MatchEntryTests : AccountsTest
             ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, server);
             ann.Until(() => elsewhere.Ended.IsCompleted, server);
         }
+
+        // The client loads the day's arena in advance, and on a return only the one that the server names.
+        arenas.RemoveAll(static name => !name.StartsWith("Island", StringComparison.Ordinal));
+        Assert.Equal(isRunning ? ["Island", "IslandAtNewYear", "IslandAtNewYear", "IslandAtNewYear"] : ["Island", "Island"], arenas);
 
         // The reports contain one search for a match and one exit, in spite of the further connections.
         if (isRunning)

@@ -339,8 +339,6 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 /// <summary>A match server that runs in real time.</summary>
 internal sealed class ServerProgram : IProgram, IDisposable
 {
-    private static readonly RuntimeOptions Setup = new() { Headless = true, SkipsPresentation = true };
-
     private const int LobbySeconds = 600;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("server");
@@ -349,10 +347,12 @@ internal sealed class ServerProgram : IProgram, IDisposable
 
     /// <param name="accounts">The account server to which it connects; null if both are in a cluster.</param>
     /// <param name="enter">Sets the address of the cluster.</param>
-    public ServerProgram(AccountHost? accounts = null, Action<ServerDefines>? enter = null)
+    /// <param name="clock">The server's clock, if it shows another day than that of the accounts.</param>
+    public ServerProgram(AccountHost? accounts = null, Action<ServerDefines>? enter = null, IRealClock? clock = null)
     {
         var options = RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!;
-        _program = new MatchProgram(isHeadless: true, options, Setup with { PersistentFolder = _folder.FullName }, isAlone: false);
+        var setup = new RuntimeOptions { Headless = true, SkipsPresentation = true, PersistentFolder = _folder.FullName, RealClock = clock ?? Runtime.Current.Options.RealClock };
+        _program = new MatchProgram(isHeadless: true, options, setup, isAlone: false);
         using var _ = _program.Runtime.Enter();
         var defines = _program.Runtime.Get<ServerDefines>();
         defines.IsLoopback = true;

@@ -39,6 +39,11 @@ public sealed record AccountLimits
     /// <summary>The number of pages and files served to one address at a time.</summary>
     public int SearchesPerAddress => Math.Max(2, ConnectionsPerAddress / 1250);
 
+    /// <summary>The time without a request after which an HTTP connection is closed.</summary>
+    /// <remarks>HTTP callers never log in, and places for callers without a login are few. With long pauses,
+    /// the regular requests of ten thousand players would push out each other, and players who log in.</remarks>
+    public TimeSpan LongestPause { get; init; } = TimeSpan.FromSeconds(5);
+
     /// <summary>The number of accounts that one address can create.</summary>
     public RateLimit NewAccounts { get; init; } = new(100, 180);
 

@@ -30,6 +30,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
     {
         try
         {
+            Grant(0);
             do
                 await caller.TakeTurn().ConfigureAwait(false);
             while (await ServeOne().ConfigureAwait(false));
@@ -43,7 +44,6 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
     /// <returns>False if the connection has to be closed.</returns>
     private async Task<bool> ServeOne()
     {
-        Grant(0);
         HttpCall? call = null;
         HttpAnswer answer;
         try
@@ -51,6 +51,8 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
             if (await ReadHead().ConfigureAwait(false) is not { } head)
                 return false;
 
+            // The request may have come at the end of a pause, of which too little is left for the answer.
+            Grant(0);
             call = HttpHead.Read(head, isPrivate);
             answer = await Answer(call).ConfigureAwait(false);
         }
@@ -63,6 +65,7 @@ internal sealed class HttpConnection(World world, Stream stream, bool isPrivate,
         }
 
         await Write(answer, call, call.IsLast).ConfigureAwait(false);
+        _limit.CancelAfter(world.Options.Limits.LongestPause);
         return !call.IsLast;
     }
 

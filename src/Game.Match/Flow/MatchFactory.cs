@@ -50,14 +50,14 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     {
         var holders = CreateHolderCollection(MatchType.Server);
         Core.SetupServer(
-            gameConfig, CopyRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
+            gameConfig, CopyServerRuleset(FirstRuleset), sceneObjectFactory, server, holders.MatchRefereeHolder, holders.RedZoneHolder);
         return MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
     }
 
     /// <summary>Loads the arena of a game mode, admits the players who wait for it, and returns its name.</summary>
     public async Task<string> LoadServerMatch(MatchReferee referee, string gameMode, string gameModeSlotsGroup = "")
     {
-        var ruleset = CopyRuleset(gameMode);
+        var ruleset = CopyServerRuleset(gameMode);
         ruleset.GameModeSlotsGroup = gameModeSlotsGroup;
         Core.UpdateRuleset(ruleset);
         await LoadArena(ruleset.ArenaSceneName);
@@ -322,15 +322,22 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             new RedZoneHolder(),
             new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()));
 
-    /// <summary>Copies a ruleset. An unknown name gives the usual ruleset, so that the server and its players can go on.</summary>
-    /// <remarks>A client that joins a server guesses the day's ruleset, and takes over the server's if it was wrong.</remarks>
-    private RulesetData CopyRuleset(string name)
+    /// <summary>On a player's machine, copies the ruleset by which the game mode is played today.</summary>
+    /// <remarks>A client that joins a server thereby knows the arena in advance. If it was wrong, it takes over the server's.</remarks>
+    private RulesetData CopyRuleset(string gameMode) => CopyRuleset(gameMode, AppDateTime.UtcNow);
+
+    /// <summary>On a dedicated server, copies the ruleset by which the game mode is played today.</summary>
+    /// <remarks>Uses the machine's own clock: <see cref="AppDateTime"/> would stand still where no time server can be reached.</remarks>
+    private RulesetData CopyServerRuleset(string gameMode) => CopyRuleset(gameMode, Runtime.Current.Time.UtcNow);
+
+    /// <remarks>An unknown game mode gives the usual ruleset, so that the server and its players can go on.</remarks>
+    private RulesetData CopyRuleset(string gameMode, DateTime day)
     {
-        var ruleset = gameConfig.GetRulesetCopy(name, AppDateTime.UtcNow);
+        var ruleset = gameConfig.GetRulesetCopy(gameMode, day);
         if (ruleset.Exists())
             return ruleset;
 
-        ServerLog.LogError("There is no ruleset {gameMode}: {ruleset} takes its place", name, FirstRuleset);
-        return gameConfig.GetRulesetCopy(FirstRuleset, AppDateTime.UtcNow)!;
+        ServerLog.LogError("There is no ruleset {gameMode}: {ruleset} takes its place", gameMode, FirstRuleset);
+        return gameConfig.GetRulesetCopy(FirstRuleset, day)!;
     }
 }

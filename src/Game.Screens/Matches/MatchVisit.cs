@@ -490,8 +490,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (IsReturn)
             MatchCurtain.Lower(Wireframe, Matches.Progress);
 
-        // Loads the arena of the game mode in advance, while the server is still starting. The server may name another one afterwards.
-        var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        // Loads the arena of the day in advance, while the server is still starting. The server may name another one afterwards.
+        // A match that the player rejoins has named its arena already, and may have begun on another day.
+        var arena = IsReturn ? await _arena.Task : GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         await Matches.LoadClientScene(arena, holders);
         if (await Task.WhenAny(_arena.Task, _exit.Left, _lost.Task) != _arena.Task)
             return;

@@ -12,6 +12,8 @@ namespace Backend.Tests.Web;
 
 public sealed class HttpTests : ServerTest
 {
+    private static readonly TimeSpan LongestPause = TimeSpan.FromSeconds(2);
+
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("http");
     private AccountListener? _listener;
     private HttpClient? _client;
@@ -104,6 +106,14 @@ public sealed class HttpTests : ServerTest
         Assert.StartsWith("HTTP/1.1 431", await Send("GET / HTTP/1.1\r\nX: " + new string('x', 20_000)));
     }
 
+    /// <summary>The second request is there when the pause begins, and its answer takes longer than the pause.</summary>
+    [Fact]
+    public async Task A_connection_without_requests_ends_but_not_during_an_answer()
+    {
+        var answers = await Send("GET /test/none HTTP/1.1\r\n\r\nGET /test/slow HTTP/1.1\r\n\r\n", isOver: false);
+        Assert.Equal(["404", "200"], answers.Split("HTTP/1.1 ").Skip(1).Select(static answer => answer[..3]));
+    }
+
     /// <summary>An address with many connections must not take those of other addresses.</summary>
     [Fact]
     public void Whoever_has_most_connections_gives_way()
@@ -117,17 +127,24 @@ public sealed class HttpTests : ServerTest
         CancellationTokenSource Come(string address) => callers.Add(Origin.Of(IPAddress.Parse(address)), CancellationToken.None).Ending;
     }
 
-    private async Task<string> Send(string text)
+    /// <param name="isOver">Whether the client announces that it sends nothing more. Otherwise it waits until the server closes the connection.</param>
+    private async Task<string> Send(string text, bool isOver = true)
     {
         using var client = new TcpClient();
         await client.ConnectAsync(IPAddress.Loopback, Port);
         var stream = client.GetStream();
         await stream.WriteAsync(Encoding.ASCII.GetBytes(text));
-        client.Client.Shutdown(SocketShutdown.Send);
+        if (isOver)
+            client.Client.Shutdown(SocketShutdown.Send);
+
         return await new StreamReader(stream).ReadToEndAsync();
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { HttpRoutes = new HttpRoutes([typeof(NamePage), typeof(EchoPage), typeof(RefusingPage)]) };
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    {
+        HttpRoutes = new HttpRoutes([typeof(NamePage), typeof(EchoPage), typeof(RefusingPage), typeof(SlowPage)]),
+        Limits = new AccountLimits { LongestPause = LongestPause },
+    };
 
     private sealed class NamePage(Visit visit) : IHttpHandler
     {
@@ -154,5 +171,15 @@ public sealed class HttpTests : ServerTest
     {
         [HttpRoute("GET", "/test/refusal")]
         public async Task<HttpAnswer> Refuse(HttpCall call) => throw new RequestException(QuenzaCodes.Conflict, $"not at {transaction.Now}");
+    }
+
+    private sealed class SlowPage(World world) : IHttpHandler
+    {
+        [HttpRoute("GET", "/test/slow")]
+        public async Task<HttpAnswer> Think(HttpCall call)
+        {
+            await Task.Delay(2 * world.Options.Limits.LongestPause);
+            return HttpAnswer.Of(new DefaultAnswer());
+        }
     }
 }

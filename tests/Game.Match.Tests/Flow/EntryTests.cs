@@ -53,6 +53,17 @@ public sealed class EntryTests
         Assert.NotEmpty(match.Errors);
     }
 
+    /// <summary>Servers run for months, and many reach no time server. They stayed on the day of their start.</summary>
+    [Fact]
+    public void A_server_plays_on_the_arena_of_the_day()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Wait(0.1);
+        match.Skip(days: 30);
+        match.Join("ann");
+        Assert.Equal("Island", match.ServerSide.Run(static () => GameCore.Instance!.CurrentRuleset.ArenaSceneName));
+    }
+
     [Fact]
     public void Who_does_not_know_what_is_played_there_plays_by_the_servers_rules()
     {

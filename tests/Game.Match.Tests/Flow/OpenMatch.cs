@@ -205,6 +205,9 @@ internal sealed class OpenMatch : IDisposable
         }
     }
 
+    /// <summary>Lets days pass in which nothing happens.</summary>
+    public void Skip(int days) => _clock.Advance(TimeSpan.FromDays(days).TotalSeconds);
+
     /// <summary>Waits until the lobby closes. Players cannot act before.</summary>
     public void WaitForStart()
     {
