@@ -154,7 +154,12 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     }
 
     /// <summary>Shows the area that burns first, so that players do not land in it by accident.</summary>
-    public void ShowFire(RedZoneCourse? foreseen) => _fire = foreseen;
+    /// <param name="foreseen">None in modes without fire.</param>
+    public void ShowFire(RedZoneCourse? foreseen)
+    {
+        _fire = foreseen;
+        _zone.SceneObject.SetActive(foreseen != null);
+    }
 
     /// <summary>Renders the picture of the arena again.</summary>
     public void ShowPicture()

@@ -17,6 +17,7 @@ using Game.Screens.Startup;
 using Game.Screens.Support;
 using Game.Screens.Widgets;
 using Protos;
+using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Settings;
 
@@ -42,6 +43,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Dependency] private partial LegalPages LegalPages { get; }
     [Dependency] private partial SettingsLinks Links { get; }
     [Dependency] private partial SupportDesk Desk { get; }
+    [Dependency] private partial Player? Credentials { get; }
 
     public SettingsViewController()
     {
@@ -56,7 +58,10 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
 
     [Bind] public string PlayerName => Player.Name;
 
-    [Bind] public string ShortId => Player.ShortId;
+    /// <summary>Whether a server knows the player. Before the second match, nobody could look for the id, redeem a code or answer a letter.</summary>
+    [Bind] public bool HasAccount => Credentials is not { IsBeginner: true };
+
+    [Bind] public string ShortId => HasAccount ? Player.ShortId : "";
 
     /// <summary>The player's selected animal with its skin.</summary>
     [Bind] public Sprite? Portrait => Pictures.Find(new Reward { Category = RewardCategory.Skin, Type = Inventory.SelectedCharId, Amount = Inventory.GetSelectedCharacter()?.ActiveSkin ?? 0 });
@@ -72,9 +77,9 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Bind] public bool CanChangeCountry => !string.Equals(Country.CountryCode, Region.Id, StringComparison.OrdinalIgnoreCase) && FlagConfigObject.GetFlagDataByLocale(Region.Id) != FlagConfigObject.DefaultFlag;
 
     [Bind] public bool CanRedeemCodes => Tests.IsRedeemCodeEnabled;
-    [Bind] public bool HasMore => CanChangeCountry || CanRedeemCodes;
+    [Bind] public bool HasMore => HasAccount && (CanChangeCountry || CanRedeemCodes);
 
-    [Bind] public bool HasSupport => Desk.HasCustomerSupport;
+    [Bind] public bool HasSupport => HasAccount && Desk.HasCustomerSupport;
 
     /// <summary>Whether the player can switch accounts. Guests cannot, since they are always logged in as the same player.</summary>
     [Bind] public bool CanSwitchAccount => Publisher.HasAccounts;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Skills;
@@ -14,6 +15,8 @@ namespace Game.Screens.Teams;
 public sealed partial record TeamPlace(int Index)
 {
     [Dependency] private static partial FriendBalloonStatus Looks { get; }
+
+    private const int LastInFront = 2;
 
     /// <summary>The animal of the player at this place; null for a free place.</summary>
     public CharacterObject? Animal { get; init; }
@@ -54,6 +57,9 @@ public sealed partial record TeamPlace(int Index)
 
     /// <summary>The name of a friend who is online and could be invited.</summary>
     public string Suggestion { get; init; } = "";
+
+    /// <summary>Position of this name: below the button in the front row and above it in the back row, so that the other row's buttons do not cover it.</summary>
+    public Vector2 SuggestionPosition => new(0, Index > LastInFront ? 166 : 0);
 
     public int TierMin => Tier.From;
     public int TierMax => Tier.To;

@@ -125,6 +125,7 @@ public sealed class ClanScreenChatTests : ScreenTest
         Tap("decide");
         On<ClanInfoPopupViewController>();
         See("Want to join: 2", "小浣熊");
+        Assert.True(CanTap("edit"));
         Answer("metagame.clanHandler.getClan", static _ => throw new RequestException(QuenzaCodes.Unknown));
         Answer("metagame.clanHandler.denyApplication", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Tap("reject");

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Game.Match.Arena;
+using Game.Screens.Hud;
 using Game.Screens.Matches;
 
 namespace Game.Screens.Tests.Matches;
@@ -16,5 +18,16 @@ public sealed class LandingMapTests : ScreenTest
         map.DrawPath([.. Enumerable.Range(1, 11).Select(static step => new Vector2(step * 10, 0))]);
         Assert.Equal(isTooFar, map.ShowReach(new Vector2(from, 0), reach));
         Assert.Equal(pale, map.GetComponentsInChildren<PathDotView>().Count(static dot => dot.IsOutOfReach));
+    }
+
+    /// <summary>A deathmatch has no fire.</summary>
+    [Fact]
+    public void A_map_without_fire_shows_none()
+    {
+        var map = Make<MatchmakingMapView>();
+        map.ShowFire(RedZoneCourse.Foresee(Runtime.Get<AssetDatabase>().Load<RedZoneData>("SurvivalZone")!, seconds: 10));
+        Assert.Single(map.GetComponentsInChildren<SafeZone>());
+        map.ShowFire(null);
+        Assert.Empty(map.GetComponentsInChildren<SafeZone>());
     }
 }

@@ -107,6 +107,20 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Assert.Equal(("", 0, 30, 1), (player.AccessToken, PlayerPreferences.LastMatchRank, PlayerPreferences.MaxFps, _restarts));
     }
 
+    /// <summary>Before the second match, requests for these things would reach nobody.</summary>
+    [Theory]
+    [InlineData(Player.OnlyHere, false)]
+    [InlineData("token", true)]
+    public void Only_players_whom_a_server_knows_find_what_concerns_their_account(string token, bool hasAccount)
+    {
+        var player = new Player("somewhere");
+        player.Save(token, "id");
+        Runtime.Set(player);
+        Open<SettingsViewController>();
+        Assert.All(["rename", "support", "delete"], button => Assert.Equal(hasAccount, Shows(button)));
+        Assert.True(CanTap("exit"));
+    }
+
     [Fact]
     public void Whoever_travels_can_play_for_another_country_once_a_day()
     {

@@ -21,6 +21,9 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
     [Part] private List _lines = null!;
     [Part] private InputField _draft = null!;
 
+    /// <summary>Raised when an officer wants to decide on an application.</summary>
+    [Field] public ObjectEvent OnDecide { get; private set; } = new();
+
     private readonly ChatLineMaker _maker = new();
     private View? _screen;
     private IOpened[] _covers = [];
@@ -115,8 +118,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
             Helper.Help(request).Forget();
     }
 
-    /// <summary>Opens the list of all applicants.</summary>
-    [Handler] private void Decide() => Screens.Open<ClanInfoPopupViewController>(new ClanVisit(Caches.ClanCache.ClanId, HasActions: true)).Forget();
+    [Handler] private void Decide() => OnDecide.Invoke();
 
     [Handler]
     private void TakeShare(ChatNews news)
