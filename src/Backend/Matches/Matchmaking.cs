@@ -219,18 +219,14 @@ internal sealed class Matchmaking(World world)
         if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null && (!room.IsFree || MayBegin(party))).MinBy(room => room.Judge(party)) is not { } room)
             return;
 
-        if (room.IsFree)
-        {
-            var turn = room.Turn + 1;
-            world.Later(SecondsToArrive, _ => room.GiveUpWaiting(turn));
-        }
-
         // A match that has begun without a player is over for this player.
         foreach (var playerId in party.PlayerIds)
             _rooms.Find(other => other.IsFor(playerId))?.Leave(playerId);
 
         _waiting.Remove(party);
         Enter(party, room);
+        var turn = room.Turn;
+        world.Later(SecondsToArrive, _ => room.GiveUpWaiting(turn));
         foreach (var playerId in party.PlayerIds)
             _noShows.Send(playerId);
 

@@ -51,7 +51,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>The address of the party that got the room while it was free.</summary>
     public string? Origin { get; private set; }
 
-    /// <summary>The number of times that the free room was assigned to a party.</summary>
+    /// <summary>The number of parties that were sent here, without those who will probably not come.</summary>
     public int Turn { get; private set; }
 
     private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
@@ -79,13 +79,15 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     public IReadOnlyList<Party> Add(Party party, Func<string, bool> isExpected)
     {
         Party[] missing = [];
+        if (IsFree || party.PlayerIds.Any(isExpected))
+            Turn++;
+
         if (IsFree)
         {
             missing = [.. _parties];
             _parties.Clear();
             _sentAt.Clear();
             Origin = party.Origin;
-            Turn++;
         }
 
         foreach (var playerId in party.PlayerIds.Where(isExpected))
@@ -176,6 +178,6 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     }
 
     /// <summary>Makes the room free again if none of the assigned players has come. They can still enter until others get it.</summary>
-    /// <param name="turn">The <see cref="Turn"/> to which the timeout belongs.</param>
+    /// <param name="turn">The <see cref="Turn"/> of the party to which the timeout belongs. Later parties have their own.</param>
     public void GiveUpWaiting(int turn) => _hasWaited |= turn == Turn;
 }

@@ -292,7 +292,7 @@ internal sealed partial class PlayerEntry : IDisposable
         var character = Players.RealPlayersPool.GetPlayerObject(playerId);
         if (character.Exists())
         {
-            EndSpecial(character);
+            EndActions(character);
             SendInitialData(character, SendInitialDataSource.PlayerReconnect);
             character.GetComponent<GameInventoryController>()!.InformOwner();
             _referee.SyncRules(connection);
@@ -310,8 +310,9 @@ internal sealed partial class PlayerEntry : IDisposable
     }
 
     /// <summary>Ends what the character is doing: the player's new client has not seen its beginning, and could neither steer nor end it.</summary>
-    private static void EndSpecial(SceneObject character)
+    private static void EndActions(SceneObject character)
     {
+        EndAim(character); // the server may not have noticed yet that the old connection is lost
         character.GetComponent<AbilitySystem>()?.EndRuns();
         if (character.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special) is { HasAbilityGraph: false })
             character.GetComponent<GameInputController>()!.AddInput(new CancelSkillGameInput(InventorySlotType.Special), sendToServer: true, serverValidation: false);

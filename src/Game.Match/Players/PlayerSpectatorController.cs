@@ -45,7 +45,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     }
 
     private List<SceneObject> LivingTeammates =>
-        string.IsNullOrEmpty(TeamId) ? [] : Referee.TeamManager.GetTeamObjects(TeamId, strongOnly: true).FindAll(static member => IsAlive(member));
+        string.IsNullOrEmpty(TeamId) ? [] : Referee.TeamManager.GetTeamObjects(TeamId, strongOnly: true).FindAll(static member => IsAlive(member) && IsValidTarget(member, allowGuards: false));
 
     public static bool IsValidTarget(SceneObject player, bool allowGuards) =>
         player.GetComponent<PlayerController>() is { IsArenaFire: false } found && (allowGuards || !found.IsGuard);

@@ -219,10 +219,16 @@ public sealed class MatchmakingTests : ServerTest
     public async Task A_room_to_which_nobody_comes_is_free_again()
     {
         await using var room = await OpenRoom("first", 7001);
-        var (ann, bob) = (await Login(), await Login());
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
         await Search(ann, "solo");
         Assert.Empty(await Find(bob, "trio"));
-        Wait(seconds: 31);
+
+        // The next one who is sent there needs time, too.
+        Wait(seconds: 28);
+        await Search(cid, "solo");
+        Wait(seconds: 3);
+        Assert.DoesNotContain(await Find(bob, "trio"), static answer => answer.Code == QuenzaCodes.Ok);
+        Wait(seconds: 28);
         await bob.Hear(IMatchmaking.Found);
         await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = "trio" });
         Assert.Equal("first", (await bob.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId);

@@ -73,18 +73,20 @@ public sealed class PartySearchTests : ServerTest
 
                 if (group.SearchesAt == second)
                 {
-                    group.MatchId = null;
+                    (group.FormerMatchId, group.MatchId) = (group.MatchId, null);
                     matchmaking.Search(new Party($"team of {group.Players[0]}", group.Players, mode, Score: 0, IMatchmaking.FoundForTeam) { Tries = 3 });
                 }
 
                 // By the next second, the match server has reported who is gone.
                 if (group.MatchId != null && group.SearchesAt <= second && group.FoundAt == second - 1)
-                    Assert.Single(group.Players.Select(player => matchmaking.FindMatchOf(player)?.MatchId ?? throw new InvalidOperationException($"{player} is not let in.")).Distinct());
+                    Assert.All(group.Players, player => Assert.Equal(group.MatchId, matchmaking.FindMatchOf(player)?.MatchId));
 
                 if (group.SearchesAt > second || group.MatchId != null)
                     return;
 
-                group.MatchId = matchmaking.FindMatchOf(group.Players[0])?.MatchId;
+                // Players who have left a running match belong to it until they get another one.
+                var match = matchmaking.FindMatchOf(group.Players[0])?.MatchId;
+                group.MatchId = match != null && match == group.FormerMatchId && matchmaking.Find(match) is { HasStarted: true } ? null : match;
                 Assert.True(group.MatchId != null || second < group.SearchesAt + SecondsOfSearch, $"Crowd {seed}: {group.Players.Length} players find no match.");
                 if (group.MatchId == null)
                     return;
@@ -133,6 +135,7 @@ public sealed class PartySearchTests : ServerTest
         public int SearchesAt { get; set; }
         public int LeavesAt { get; set; } = -1;
         public int FoundAt { get; set; }
+        public string? FormerMatchId { get; set; }
         public string? MatchId { get; set; }
     }
 

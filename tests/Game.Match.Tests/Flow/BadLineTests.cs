@@ -58,8 +58,11 @@ public sealed class BadLineTests
         bool IsHeld() => match.ServerSide.Run(() => body.GetComponent<MovementController>()!.IsLocked || body.GetComponent<GameInventoryController>()!.IsInventoryLocked);
     }
 
-    [Fact]
-    public void Nor_do_others_see_him_aim_any_longer()
+    /// <summary>A player may be back before the server notices that the old connection is lost.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nor_do_others_see_him_aim_any_longer(bool isBackFirst)
     {
         using var match = OpenMatch.Dedicated(delay: Delay);
         var (ann, bob) = (match.Join("ann"), match.Join("bob"));
@@ -72,7 +75,11 @@ public sealed class BadLineTests
         }
 
         Assert.True(LooksBack());
-        ann.Side.Run(ann.Client.Stop);
+        if (isBackFirst)
+            match.Join("ann");
+        else
+            ann.Side.Run(ann.Client.Stop);
+
         match.Wait(1);
         Assert.False(LooksBack());
 

@@ -61,13 +61,35 @@ public sealed class GuardInTeamTests
         Assert.Equal(MatchState.Finish, match.Referee.State);
     }
 
-    private static SceneObject WinOver(OpenMatch match, string name) => match.ServerSide.Run(() =>
+    [Fact]
+    public void They_are_not_watched_in_place_of_players()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "trio");
+        match.Join("ann");
+        match.Wait(4);
+        var ann = Of(match, "ann");
+        var mates = match.ServerSide.Run(() => match.Referee.TeamManager.GetTeamObjects(ann.GetComponent<PlayerController>()!.NetId, strongOnly: true).Where(mate => mate != ann).ToArray());
+        WinOver(match, mates[0]);
+        match.ServerSide.Run(() => ann.GetComponent<HealthController>()!.DoOnDieLogic());
+        match.Wait(3);
+        var spectator = match.ServerSide.Run(static () => Runtime.Current.Scenes.FindFirst<PlayerSpectatorController>()!);
+        var watched = match.ServerSide.Run(() => Enumerable.Range(0, 6).Select(_ =>
+        {
+            spectator.ChangePlayerServer(isPrevious: false);
+            return spectator.TargetObj!;
+        }).ToHashSet());
+        Assert.Equal(mates.ToHashSet(), watched);
+    }
+
+    private static SceneObject WinOver(OpenMatch match, string name) => WinOver(match, Of(match, name));
+
+    private static SceneObject WinOver(OpenMatch match, SceneObject owner) => match.ServerSide.Run(() =>
     {
         var guard = match.Referee.PlayersCollection.GuardsInGame[0];
         var mind = guard.GetComponent<GuardBotController>()!;
         var follower = guard.GetOrAddComponent<GuardFollowBotController>();
         follower.DefaultGuardBotController = mind;
-        follower.TrySetupForGuardFollow(Of(match, name), bonusSpeed: 0.1f);
+        follower.TrySetupForGuardFollow(owner, bonusSpeed: 0.1f);
         return guard;
     });
 

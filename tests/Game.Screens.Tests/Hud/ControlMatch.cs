@@ -158,6 +158,18 @@ internal sealed class ControlMatch : IDisposable
 
     public void Wait(double seconds) => _match.Wait(seconds);
 
+    /// <summary>Uses the special, and walks on at once.</summary>
+    public bool CanWalkOutOfSpecial()
+    {
+        _ann.Do(static input => input.SpecialInputDown(null));
+        _match.Wait(0.3);
+        var keys = _ann.Side.Runtime.Get<InputState>();
+        var place = Own.Transform.Position;
+        Do(() => keys.SetKey(Key.D, true), 0.6);
+        Do(() => keys.SetKey(Key.D, false), 0.1);
+        return Vector3.Distance(place, Own.Transform.Position) > 0.1f;
+    }
+
     /// <summary>Uses the skill in a slot, and returns what went wrong; null for nothing.</summary>
     public string? Use(InventorySlotType slot, Device device, Gesture gesture, Mishap mishap = Mishap.None)
     {

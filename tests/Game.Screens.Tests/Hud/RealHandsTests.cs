@@ -31,6 +31,17 @@ public sealed class RealHandsTests
     }
 
     [Fact]
+    public void Walking_on_ends_the_specials_that_hold_their_player_in_place()
+    {
+        using var match = new ControlMatch();
+        foreach (var animal in (CharacterEnum[])[CharacterEnum.Flamingo, CharacterEnum.Giraffe, CharacterEnum.Turtle])
+        {
+            match.Become(animal);
+            Assert.True(match.CanWalkOutOfSpecial(), $"{animal}");
+        }
+    }
+
+    [Fact]
     public void Each_control_has_a_key_and_a_button_of_its_own()
     {
         using var match = new HudMatch();

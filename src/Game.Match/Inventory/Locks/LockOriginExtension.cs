@@ -40,6 +40,7 @@ public static class LockOriginExtension
         SkillSubCategory.Immunity => LockOrigin.ImmunitySpecial,
         SkillSubCategory.DashLifeSteal => LockOrigin.DashLifeStealSpecial,
         SkillSubCategory.WideRange => LockOrigin.WideRangeSpecial,
+        SkillSubCategory.QuickImmunity => LockOrigin.QuickImmunitySpecial,
         SkillSubCategory.GrassRecoverySpecial => LockOrigin.GrassRecoverySpecial,
         SkillSubCategory.RoarGunSpecial => LockOrigin.RoarGunSpecial,
         SkillSubCategory.Howl => LockOrigin.HowlSpecial,
