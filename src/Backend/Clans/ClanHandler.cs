@@ -40,7 +40,8 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
     /// <summary>Tells a player who was removed while offline. A client that knows of no clan ignores it.</summary>
     public void Complete(AuthenticatePlayerAnswer answer)
     {
-        if (visit.Account.Get<PlayerRecord>().Data.WasRemovedFromClan)
+        // While an older version of the server ran, the player may have entered another clan without this being noted.
+        if (!ClanRules.HasClan(visit.Account) && visit.Account.Get<PlayerRecord>().Data.WasRemovedFromClan)
             visit.Send(IClans.RemovedFromClan, new DefaultArgs());
     }
 

@@ -19,8 +19,8 @@ internal sealed class EventNews(World world)
         var hasBegun = new EventMaker(visit).Refresh();
 
         // All players get the next currency at the same midnight at which their daily deals end. The news of the next deals, which reach one player after the
-        // other, contain the offers for the currency.
-        if (FindCurrency() != last && (last == null || !visit.Account.Offers.Data.OfferBundles.ContainsKey(OfferBundles.Daily)))
+        // other, contain the offers for the currency. Whoever has asked for the next deals a moment earlier has them without these offers.
+        if (FindCurrency() != last && !(visit.Account.Offers.Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily) && (long)daily.Expiration <= visit.Now))
             visit.Shared<OfferNews>().Send(visit);
 
         Await(visit);

@@ -33,9 +33,19 @@ public sealed class AccountListener : IDisposable
     private AccountListener(Task<AccountServer> server, SslStreamCertificateContext? certificate, int port, bool isChat)
     {
         (_server, _certificate, _isChat) = (server, certificate, isChat);
-        ConnectionSockets.LimitPackets(_listener);
-        _listener.Bind(new IPEndPoint(certificate == null ? IPAddress.Loopback : _listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
-        _listener.Listen(Backlog);
+        try
+        {
+            ConnectionSockets.LimitPackets(_listener);
+            _listener.Bind(new IPEndPoint(certificate == null ? IPAddress.Loopback : _listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
+            _listener.Listen(Backlog);
+        }
+        catch (SocketException)
+        {
+            // A server tries a taken port again and again.
+            _listener.Dispose();
+            throw;
+        }
+
         Port = ((IPEndPoint)_listener.LocalEndPoint!).Port;
         _ = Task.Run(Listen);
     }

@@ -166,7 +166,8 @@ internal sealed class OfferMaker(Visit visit)
         if (isDaily)
             NumberDeals(bundle);
 
-        Record.ReturnsAt[planned.Name + about] = isDaily ? 0 : planned.PauseHours == 0 ? long.MaxValue : expiration + planned.PauseHours * Hour;
+        // The next event currency begins when the last one ends, and needs its offers at once.
+        Record.ReturnsAt[planned.Name + about] = isDaily || currency != null ? 0 : planned.PauseHours == 0 ? long.MaxValue : expiration + planned.PauseHours * Hour;
         _account.Get<OfferRecord>().Touch();
         return bundle;
     }

@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
 using Backend.Cluster;
 using Backend.Hosting;
 using Backend.Players;
@@ -124,16 +125,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public bool Listen()
     {
-        var server = _server.GetAwaiter().GetResult();
-        if (!Listen(server, ConnectionSockets.Port, isChat: false))
+        var (server, certificate) = (_server.GetAwaiter().GetResult(), _secrets!.LoadCertificate());
+        if (!Listen(server, certificate, ConnectionSockets.Port, isChat: false))
             return false;
 
         ServerLog.LogInfo("Players log in at port {port}: build {build:l}, accounts in {folder:l}", ConnectionSockets.Port, BuildInfo.BuildNumber, _folder);
-        var hasChat = Listen(server, ConnectionSockets.ChatPort, isChat: true);
+        var hasChat = Listen(server, certificate, ConnectionSockets.ChatPort, isChat: true);
         if (!hasChat)
             Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat until it is free.");
 
-        Watch(server, hasChat).Forget();
+        Watch(server, certificate, hasChat).Forget();
         return true;
     }
 
@@ -306,14 +307,14 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
-    private bool Listen(AccountServer server, int port, bool isChat)
+    private bool Listen(AccountServer server, X509Certificate2 certificate, int port, bool isChat)
     {
         try
         {
             lock (_listeners)
             {
                 if (!_closing.IsCancellationRequested)
-                    _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
+                    _listeners.Add(new AccountListener(server, certificate, port, isChat));
             }
 
             return true;
@@ -336,12 +337,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// Checks regularly for mistakes in the operator's files, so that they are logged even without players, ends idle match servers, and
     /// opens the chat as soon as its port is free.
     /// </summary>
-    private async Task Watch(AccountServer server, bool hasChat)
+    private async Task Watch(AccountServer server, X509Certificate2 certificate, bool hasChat)
     {
         while (!_closing.IsCancellationRequested)
         {
             EndIdleRooms(LongestIdleness);
-            hasChat = hasChat || Listen(server, ConnectionSockets.ChatPort, isChat: true);
+            hasChat = hasChat || Listen(server, certificate, ConnectionSockets.ChatPort, isChat: true);
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);

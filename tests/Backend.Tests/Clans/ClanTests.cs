@@ -1,4 +1,5 @@
 using Backend.Clans;
+using Backend.Players;
 using Game.Account.Clans;
 using Game.Account.Missions;
 using Game.Account.Players;
@@ -174,6 +175,20 @@ public sealed class ClanTests : ServerTest
         Assert.False(await bob.Look(ClanRules.HasClan));
         await IAccounts.Over(cid).ErasePlayerAccount();
         await Refuses(QuenzaCodes.NotFound, () => Look(bob, clanId));
+    }
+
+    [Fact]
+    public async Task Who_entered_a_clan_while_an_older_server_ran_does_not_hear_of_an_earlier_removal()
+    {
+        var ann = await Login(league: 2);
+        await Found(ann);
+        await ann.Change(static account =>
+        {
+            account.Get<PlayerRecord>().Data.WasRemovedFromClan = true;
+            account.Get<PlayerRecord>().Touch();
+        });
+        ann = await Login(ann.Welcome.Token);
+        Assert.Empty(await ann.Hear(IClans.RemovedFromClan));
     }
 
     [Fact]

@@ -31,6 +31,7 @@ public sealed class ShopTests : ServerTest
             new PlannedBundle { Name = "new", Kind = "_pop_offer", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Type = "new_char_offer", Product = Product("new", new Reward { Category = RewardCategory.Character, Amount = 5 }, Price("hard", 1)) } } },
             new PlannedBundle { Name = "cards", Kind = "scheduled", AbTest = "collections_enabled", Hours = 1, Offers = { new DataOffer { Product = Product("cards", Gold(1), Price("hard", 1)) } } },
             new[] { "eggs", "nuts" }.Select(static name => new PlannedBundle { Name = name, Kind = "scheduled", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Product = Product(name, Gold(1), Price("hard", 1)) } } }),
+            new PlannedBundle { Name = "tickets", Kind = "seasonalOffer", PauseHours = 1, Offers = { new DataOffer { Product = Product("nuts", Gold(1), Price("seasonal", 1)) } } },
             new PlannedBundle { Name = "first", Kind = "league", Hours = 1, Offers = { new DataOffer { Product = Product("first", Gold(500), Price("sku", 1, "first")) } } },
         },
     };
@@ -123,6 +124,24 @@ public sealed class ShopTests : ServerTest
         Assert.Equal(players.Length, await CountRenewed());
 
         async Task<int> CountRenewed() => (await Task.WhenAll(players.Select(player => player.Look(account => account.Offers.Data.OfferBundles["daily"].Expiration == tomorrow)))).Count(static isNew => isNew);
+    }
+
+    /// <param name="asksFirst">Whether the player asks for the next deals just before the server gives out the next currency.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task The_next_event_currency_has_offers_as_soon_as_the_player_has_the_next_deals(bool asksFirst)
+    {
+        // The server counts the time until midnight in whole seconds, and so is late by the rest.
+        Wait(0.5);
+        var ann = await Login();
+        Assert.Contains("seasonalOffer", (await GetOffers(ann)).OfferBundles.Keys);
+        Wait(Day - Now % Day - 0.5);
+        if (asksFirst)
+            Assert.DoesNotContain("seasonalOffer", (await GetOffers(ann)).OfferBundles.Keys);
+
+        Wait(asksFirst ? 1 : 3 * 60);
+        Assert.Contains("seasonalOffer", (await ann.Hear(IOffers.Received))[^1].OfferBundles.Keys);
     }
 
     [Theory]
