@@ -83,7 +83,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     }
 
     /// <summary>
-    /// Finds the team for a player who is about to join: that of the party, or a new one. Once people lead as many teams as the match has, strangers share them.
+    /// Finds the team for a player who is about to join: that of the party, or a new one. Once people lead as many teams as the match has,
+    /// strangers share them.
     /// </summary>
     public string FindTeam(string playerId, string party)
     {
@@ -94,7 +95,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         if (CountPeople(GetPlayers(team)) < TeamSize)
             return team;
 
-        // Strangers make room for friends as long as the match has not begun. Afterwards, a friend in another team is better than a team that is too large.
+        // Strangers make room for friends until the match begins. Afterwards, a friend in another team is better than a team that is too large.
         return !referee.State.HasStarted() && Arrange(TeamSize, party) ? _joinedTeams[party] : FindEmptiestTeam() ?? team;
     }
 
@@ -154,7 +155,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             ServerLog.LogError("<MatchMaker> ERROR! botList is empty!");
     }
 
-    /// <summary>Makes the two sides of a deathmatch as equal as parties allow. Players come one after the other, so the final sizes are known only at the end of the lobby.</summary>
+    /// <summary>Makes the two sides of a deathmatch as equal as parties allow.</summary>
+    /// <remarks>Players come one after the other, so the final sizes are known only at the end of the lobby.</remarks>
     public void Balance()
     {
         var most = (People.Count(player => !CanLeave(player)) + 1) / 2;
@@ -168,7 +170,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
 
     /// <summary>
-    /// Whether a newcomer can take the place: that of a bot, or of a person who has left for good. Whoever fell in the running match has none to give.
+    /// Whether a newcomer can take the place: that of a bot, or of a person who has left for good. The places of players who fell in the
+    /// running match are lost.
     /// </summary>
     private bool CanLeave(SceneObject player) =>
         player.Exists() && (IsBot(player) || server.HasLeft(ProfileOf(player).PlayerId)) && player.GetComponent<HealthController>()?.IsReallyDead() != true;

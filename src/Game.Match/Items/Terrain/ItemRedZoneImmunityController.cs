@@ -16,7 +16,8 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
 
     private const string Seconds = "redzone_invuln_time";
 
-    /// <summary>In fire, the tick from which on the protection has been used up; 0 outside. Clients that receive the wearer later compute the rest from it.</summary>
+    /// <summary>In fire, the tick since which the protection is being used up; 0 outside.</summary>
+    /// <remarks>Clients that receive the wearer later compute the rest from this and <see cref="CompleteTick"/>.</remarks>
     [Sync] private partial int UsedSince { get; set; }
 
     /// <summary>Outside fire, the tick at which the protection is complete again.</summary>
