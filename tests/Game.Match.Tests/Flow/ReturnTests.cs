@@ -106,7 +106,9 @@ public sealed class ReturnTests : IDisposable
     private void Begin(string mode, int lobbySeconds)
     {
         _match?.Dispose();
-        _match = OpenMatch.Dedicated(lobbySeconds, mode, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
+
+        // On such a line, the state of items arrives after their start.
+        _match = OpenMatch.Dedicated(lobbySeconds, mode, delay: 0.08, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
         _match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().CheatsEnabled = true);
         (_ann, _bob) = (_match.Join("ann"), _match.Join("bob"));
     }

@@ -51,14 +51,13 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
         Refresh();
     }
 
-    protected override void StartCallback()
-    {
-        base.StartCallback();
-        if (!IsServer)
-            _usedTicks = Math.Clamp(UsedSince > 0 ? Tick - UsedSince : CompleteTick - Tick, 0, GetTicks(Seconds));
-    }
+    protected override void StartCallback() => ReadUsedTicks();
+
+    protected override void OnLateState() => ReadUsedTicks();
 
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
+
+    private void ReadUsedTicks() => _usedTicks = Math.Clamp(UsedSince > 0 ? Tick - UsedSince : CompleteTick - Tick, 0, GetTicks(Seconds));
 
     private void Refresh()
     {
