@@ -25,7 +25,7 @@ public sealed class ClusterTests : AccountsTest
         second.StartMatch();
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, bob, second);
 
-        // Whoever leaves before that wins nothing.
+        // Players who leave before that win nothing.
         second.KillBots();
         ann.Until(static () => GameCore.MatchReferee!.TeamManager.AliveTeamsCount == 2, bob, second);
 

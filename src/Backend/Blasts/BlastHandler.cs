@@ -47,7 +47,9 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
             Hide(blast);
 
         var hidden = Record.Data.Symbols[(int)args.SlotIndex - 1];
-        var (reward, promised) = hidden.Type == BlastExtension.JackpotSymbol ? (FindJackpot(blast), blast.Boards.Select(static board => board.Jackpot).ToArray()) : (hidden.Reward, []);
+        var (reward, promised) = hidden.Type == BlastExtension.JackpotSymbol
+            ? (FindJackpot(blast), blast.Boards.Select(static board => board.Jackpot).ToArray())
+            : (hidden.Reward, []);
         var collected = reward.Category == RewardCategory.Empty ? [] : RandomRewards.Decide(Account, [reward], visit.Now, visit.Random, promised);
         var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault(reward) };
         BlastRules.Flip(Account, symbol);
@@ -108,7 +110,9 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
     private Reward FindJackpot(Blast blast)
     {
         var announced = blast.GetCurrentBoard()!.Jackpot;
-        return RewardUtils.CanUse(Account, announced) ? announced : visit.GetPlan<BlastPlan>()?.Boards.ElementAtOrDefault(blast.GetCurrentBoardIndex())?.Board.Jackpot ?? announced;
+        return RewardUtils.CanUse(Account, announced)
+            ? announced
+            : visit.GetPlan<BlastPlan>()?.Boards.ElementAtOrDefault(blast.GetCurrentBoardIndex())?.Board.Jackpot ?? announced;
     }
 
     private BlastFlipSymbolAnswer.Types.NextAction MoveOn(bool isJackpot)

@@ -9,7 +9,7 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
 {
     public async Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args)
     {
-        if (GuestPass.Read(args.AccessToken) is not { } guest || guest.CreateProfile(matches.Config, matches.AllowsLuggage) is not { } profile)
+        if (GuestPass.Read(args.AccessToken) is not { } guest || guest.CreateProfile(matches.Config, bringsLuggage: true) is not { } profile)
             return new PlayerEnterAnswer();
 
         matches.Enter(args.MatchId, new MatchPlayer

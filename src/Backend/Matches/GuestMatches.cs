@@ -5,8 +5,7 @@ namespace Backend.Matches;
 /// <summary>The running matches of guests.</summary>
 /// <param name="GameMode">The game mode of all these matches.</param>
 /// <param name="Config">The game configuration, which lists the animals that guests can choose.</param>
-/// <param name="AllowsLuggage">True if guests may bring equipment, because only friends or nobody else can join.</param>
-internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config, bool AllowsLuggage)
+internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config)
 {
     private readonly Dictionary<string, Dictionary<string, MatchPlayer>> _players = [];
     private readonly HashSet<string> _finished = [];

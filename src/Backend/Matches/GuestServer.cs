@@ -11,7 +11,7 @@ namespace Backend.Matches;
 public sealed class GuestServer(string gameMode, ConfigGameInfo config)
 {
     private readonly MatchServerRoutes _routes = new();
-    private readonly GuestMatches _matches = new(gameMode, config, AllowsLuggage: true);
+    private readonly GuestMatches _matches = new(gameMode, config);
 
     /// <summary>Answers a request; throws a <see cref="RequestException"/> if the route is unknown or the argument is damaged.</summary>
     public async Task<byte[]> Answer(string route, byte[] request)

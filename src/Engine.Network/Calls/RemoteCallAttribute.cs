@@ -24,8 +24,8 @@ public sealed class ClientCallAttribute : RemoteCallAttribute
     public bool IsForViewers { get; init; }
 
     /// <summary>
-    /// The name of the call that ends what this one shows, or its own name if the next one replaces it. Until then, clients that begin to
-    /// observe the object receive this call, too; without a name, they do not see what began before they came.
+    /// The name of the call that ends the effect of this one, or its own name if each call replaces the last one. Until then, clients that
+    /// begin to observe the object receive this call, too. Without a name, only the present observers receive it.
     /// </summary>
     /// <remarks>The arguments do not change meanwhile, so they should tell when something ends and not how long it takes.</remarks>
     public string? LastsUntil { get; init; }

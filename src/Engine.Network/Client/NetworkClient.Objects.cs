@@ -78,8 +78,12 @@ public sealed partial class NetworkClient
         if (!behaviour.Exists())
             behaviour = identity.Bind(slot, classId);
 
-        if (behaviour.Exists() && state.Count > 0)
-            Apply(behaviour, state, isWhole: true);
+        if (!behaviour.Exists() || state.Count == 0)
+            return;
+
+        Apply(behaviour, state, isWhole: true);
+        if (behaviour.IsReady)
+            Guard.Run(static late => late.OnLateState(), behaviour);
     }
 
     /// <summary>Starts the objects that arrived together, after all of them exist and can find each other.</summary>

@@ -69,7 +69,9 @@ public abstract partial class NetworkBehaviour
     /// <param name="writer">The call.</param>
     /// <param name="channel">The channel.</param>
     /// <param name="isForViewers">See <see cref="ClientCallAttribute.IsForViewers"/>.</param>
-    /// <param name="isForHost">Whether the client of a host needs the call even if it does not observe the object now, because it keeps objects with their looks.</param>
+    /// <param name="isForHost">
+    /// Whether the client of a host needs the call even if it does not observe the object now, because it keeps objects with their looks.
+    /// </param>
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void SendClientCall(NetworkWriter writer, int channel, bool isForViewers = false, bool isForHost = false)
     {

@@ -6,6 +6,14 @@ public abstract partial class NetworkBehaviour
     private bool _knowsClient;
     private bool _knowsLocalPlayer;
 
+    /// <summary>
+    /// Called on a client that receives the complete state only after the component has started, since it was attached later than its object.
+    /// The change hooks are not called for that.
+    /// </summary>
+    protected internal virtual void OnLateState()
+    {
+    }
+
     internal void NotifyStarts(NetworkIdentity identity)
     {
         _identity = identity;

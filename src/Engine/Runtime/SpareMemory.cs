@@ -163,7 +163,8 @@ public static partial class SpareMemory
         if (!OperatingSystem.IsLinux())
             return;
 
-        var code = AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => assembly is { IsDynamic: false, IsCollectible: false }).Select(static assembly => assembly.Location).ToHashSet();
+        var assemblies = AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => assembly is { IsDynamic: false, IsCollectible: false });
+        var code = assemblies.Select(static assembly => assembly.Location).ToHashSet();
         var libraries = new List<nint>();
         foreach (var path in File.ReadLines("/proc/self/maps").Select(PathOf).Where(static path => path.Contains(".so", StringComparison.Ordinal)).Distinct().ToArray())
         {

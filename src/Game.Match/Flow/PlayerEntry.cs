@@ -341,7 +341,8 @@ internal sealed partial class PlayerEntry : IDisposable
 
     /// <summary>Ends the aim of a character whose client is gone. Otherwise it would look in that direction until its next aim.</summary>
     private static void EndAim(SceneObject character) =>
-        character.GetComponent<GameInputController>()!.AddInput(new AimHideGenericGameInput(InventorySlotType.Special, DelayToHide: 0, Cancelled: true), sendToServer: true, serverValidation: false);
+        character.GetComponent<GameInputController>()!.AddInput(
+            new AimHideGenericGameInput(InventorySlotType.Special, DelayToHide: 0, Cancelled: true), sendToServer: true, serverValidation: false);
 
     /// <summary>Decides whether this is a beginners' match. The first player decides, but any experienced player ends it.</summary>
     private void DecideForBeginners(int score)

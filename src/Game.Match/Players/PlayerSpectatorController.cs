@@ -55,7 +55,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     /// <summary>On the server, watches the killer after a delay.</summary>
     public void WaitAndSetAttackTarget(SceneObject? attacker) => StartRoutine(WatchAttackerLater(attacker));
 
-    /// <summary>On the server, watches the killer if he lives and no teammate does, and otherwise another player.</summary>
+    /// <summary>On the server, watches the killer, or another player if the killer is dead or a teammate lives.</summary>
     public void SetAttackTarget(SceneObject? attacker)
     {
         if (attacker.Exists() && IsAlive(attacker) && IsValidTarget(attacker, allowGuards: true) && LivingTeammates.Count == 0)

@@ -33,7 +33,8 @@ public readonly partial record struct SpecialProperties(
     /// <summary>The network id for specials whose player does not matter.</summary>
     public const uint NoPlayer = 1024;
 
-    /// <summary>A number with its own meaning for each special, such as its present stage. It is sent in place of the damage, which these specials do not show.</summary>
+    /// <summary>A number with its own meaning for each special, such as its present stage.</summary>
+    /// <remarks>It is sent in place of the damage, which these specials do not show.</remarks>
     public int Detail
     {
         get => Damage;

@@ -53,6 +53,8 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
 
     protected GameInventoryController Inventory => Player.GetComponent<GameInventoryController>()!;
 
+    private float DistanceOfArrows => _isNearestOnly ? Distance : Distance + DistanceToKeepArrows;
+
     /// <summary>Whether the player can use a skill on the ground.</summary>
     protected abstract bool IsUseful(SkillProfile skill);
 
@@ -65,8 +67,6 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
     private bool IsValid(DroppableController droppable, float distance) =>
         !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill && RedZoneHolder.IsPositionSafe(droppable.Transform.Position)
         && IsWithin(droppable, distance) && IsUseful(skill) && !droppable.IsUnderOthers(Player);
-
-    private float DistanceOfArrows => _isNearestOnly ? Distance : Distance + DistanceToKeepArrows;
 
     private bool IsWithin(DroppableController droppable, float distance) => DistanceSquaredTo(droppable) <= distance * distance;
 

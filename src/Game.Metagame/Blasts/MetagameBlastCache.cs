@@ -45,7 +45,8 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
     public bool HasBeenRecentlyQueried => Clock.Now() < _lastQuery + SecondsBetweenQueries;
 
     /// <summary>True if the player has got a coming jackpot elsewhere. The server replaces it when the client requests the blast.</summary>
-    public bool HasOutdatedJackpot => Blast is { Finished: false } blast && blast.Boards.Skip(blast.GetCurrentBoardIndex()).Any(board => board.Jackpot is { } jackpot && !RewardUtils.CanUse(Account, jackpot));
+    public bool HasOutdatedJackpot =>
+        Blast is { Finished: false } blast && blast.Boards.Skip(blast.GetCurrentBoardIndex()).Any(board => board.Jackpot is { } jackpot && !RewardUtils.CanUse(Account, jackpot));
 
     public bool HasActiveBlast => Blast is { Finished: false };
 

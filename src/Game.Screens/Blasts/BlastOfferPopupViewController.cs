@@ -110,7 +110,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
         if (_isBuying || _isAsking)
             return;
 
-        // Whoever has paid keeps the board while the picks are on their way.
+        // Players who have paid keep the board while the picks are on their way.
         if (Client.IsBuying(Model))
         {
             Close();

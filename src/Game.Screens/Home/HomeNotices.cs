@@ -141,17 +141,21 @@ internal sealed partial class HomeNotices(MainMenuController home)
     /// <summary>Shows a notice about the player's behaviour as soon as it arrives.</summary>
     public void ShowWarning(MetagamePlayerCache player)
     {
-        if (player.Ban == null || !home.IsUncovered || Hints.HasOngoingTutorial || !Warning.IsDue)
-            return;
-
-        Session.HasHomeCalled = true;
-        Warning.Show();
+        if (player.Ban != null)
+            ShowNow(Warning);
     }
 
     /// <summary>Tells a player who is at home at the end of a season why the animals have lost trophies.</summary>
     public void ShowSeason(MetagameSeasonCache season)
     {
-        if (!season.WasReset || !home.IsUncovered || _inOrder.OfType<SeasonNotice>().First() is not { IsDue: true } notice)
+        if (season.WasReset)
+            ShowNow(_inOrder.OfType<SeasonNotice>().First());
+    }
+
+    /// <summary>Shows a notice to a player who is at home. During a lesson, it waits for the next visit.</summary>
+    private void ShowNow(HomeNotice notice)
+    {
+        if (!home.IsUncovered || Hints.HasOngoingTutorial || !notice.IsDue)
             return;
 
         Session.HasHomeCalled = true;

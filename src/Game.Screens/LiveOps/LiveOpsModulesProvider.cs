@@ -13,10 +13,7 @@ using IMetagameClient = Game.Metagame.Connection.IMetagameClient;
 
 namespace Game.Screens.LiveOps;
 
-/// <summary>
-/// Provides the wheel module to the screens that need it: <c>[Dependency] private partial LiveOpsModulesProvider Modules { get; }</c>. The
-/// blast module is a separate service.
-/// </summary>
+/// <summary>Starts the blast and wheel modules, which screens use as services: <c>[Dependency] private partial IWheelModule? Wheels { get; }</c>.</summary>
 public sealed partial class LiveOpsModulesProvider : IDisposable
 {
     private readonly LiveOpsSDK? _modules;
@@ -53,8 +50,8 @@ public sealed partial class LiveOpsModulesProvider : IDisposable
     public static bool MayShowContent(ActionType type) => type == ActionType.Wheel;
 
     /// <summary>
-    /// The wheel module; none while the modules are switched off. The first call
-    /// starts to load the wheels, which are then reloaded for each free ticket.
+    /// The wheel module; none while the modules are switched off. The first call starts to load the wheels, which are then reloaded for each
+    /// free ticket. A screen that only opens for a loaded wheel needs just the service.
     /// </summary>
     public IWheelModule? GetSpinWheelModule()
     {

@@ -266,7 +266,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             LastMatchGameMode = Mode,
             BeatenBy = booked.HasWon ? "" : _beatenBy,
 
-            // Whoever gives up early gets no gold, whatever the day has brought.
+            // Players who give up early get no gold, which says nothing about the gold of the day.
             IsGoldOfDayWon = booked.IsGoldOfDayWon && !HasLeft,
             SecondsLasted = Math.Min(GameCore.MatchReferee!.SecondsSinceMatchStarted, data.TimeSurvivedInSeconds),
         };

@@ -47,7 +47,8 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
 
     /// <summary>The possible prizes of a chest that contains only one of them.</summary>
     public static IEnumerable<ShopBenefit> Of(IEnumerable<GambleReward> pool, int league, bool hasAllCharacters) =>
-        pool.Select(prize => new GambleChance(prize.GetReward(hasAllCharacters), prize.GetChance(league), IsDark: false)).Select(static prize => new ShopBenefit("", prize.Name, prize.Percent) { Reward = prize.Reward });
+        pool.Select(prize => new GambleChance(prize.GetReward(hasAllCharacters), prize.GetChance(league), IsDark: false))
+            .Select(static prize => new ShopBenefit("", prize.Name, prize.Percent) { Reward = prize.Reward });
 
     /// <summary>The contents of a chest, by the numbers with which the server draws them.</summary>
     public static IEnumerable<ShopBenefit> Of(ChestPopupInfo chest)

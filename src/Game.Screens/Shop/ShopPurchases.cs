@@ -60,7 +60,7 @@ public sealed partial class ShopPurchases
     /// <summary>Whether the rewards of an earlier payment have arrived while the player was away or in a match.</summary>
     public bool HasNews => Client.News.Count > 0 || _late.Count > 0;
 
-    /// <summary>Reveals rewards that have arrived while the player was away.</summary>
+    /// <summary>Reveals rewards that have arrived while the player was away or in a match.</summary>
     public async Task ShowNews()
     {
         var news = Client.News;

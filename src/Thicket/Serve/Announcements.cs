@@ -76,7 +76,8 @@ internal sealed class Announcements(string folder)
 
     /// <summary>The build number of this program. None if its content is packed.</summary>
     private static long? FindBuild() =>
-        ContentFolder.TryFind(Path.Combine("content", "settings", "BuildInfo.txt"), out var path) && long.TryParse(BuildInfoData.Load(File.ReadAllText(path)).BuildNumber, CultureInfo.InvariantCulture, out var build) ? build : null;
+        ContentFolder.TryFind(Path.Combine("content", "settings", "BuildInfo.txt"), out var path)
+        && long.TryParse(BuildInfoData.Load(File.ReadAllText(path)).BuildNumber, CultureInfo.InvariantCulture, out var build) ? build : null;
 
     /// <remarks>While the file is invalid, the last valid announcement remains in force. Each mistake is logged once.</remarks>
     private Announcement Read()

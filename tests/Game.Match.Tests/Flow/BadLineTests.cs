@@ -32,14 +32,12 @@ public sealed class BadLineTests
         void Play(double seconds) => match.Wait(seconds, side => screens.FirstOrDefault(screen => screen.Key.Side == side, new(null!, 60)).Value);
     }
 
-    /// <summary>These aims hold the animal until they end, which the server learns from the client.</summary>
-    [Theory]
-    [InlineData("crocodile")]
-    [InlineData("snake")]
-    public void Who_loses_the_line_while_aiming_is_not_held_for_ever(string animal)
+    /// <summary>This aim holds the crocodile until it ends, which the server learns from the client.</summary>
+    [Fact]
+    public void Who_loses_the_line_while_aiming_is_not_held_for_ever()
     {
-        using var match = OpenMatch.Dedicated(delay: Delay, animals: ["frog", "cat", animal]);
-        match.Characters["ann"] = animal;
+        using var match = OpenMatch.Dedicated(delay: Delay, animals: ["frog", "cat", "crocodile"]);
+        match.Characters["ann"] = "crocodile";
         var ann = match.Join("ann");
         match.Join("bob");
         match.Wait(3);

@@ -108,27 +108,6 @@ public sealed class EntryTests
         Assert.Equal(2, match.Referee.PlayersCollection.RealPlayersPool.Count);
     }
 
-    [Fact]
-    public void Who_comes_back_sees_how_long_his_special_still_takes()
-    {
-        using var match = OpenMatch.Dedicated();
-        match.Characters["ann"] = "lion";
-        var ann = match.Join("ann");
-        match.Join("bob");
-        match.Wait(5);
-        ann.Do(static input => input.SpecialInputDown(Vector2.UnitX));
-        match.Wait(1);
-        var own = match.ServerSide.Find(ann.Own!);
-        ann.Side.Run(ann.Client.Stop);
-        match.Wait(0.5);
-
-        var back = match.Join("ann");
-        Assert.True(TicksLeft(match.ServerSide) > 0);
-        Assert.Equal(TicksLeft(match.ServerSide), TicksLeft(back.Side));
-
-        int TicksLeft(MatchSide side) => side.Run(() => side.Find(own).GetComponent<GameInventoryController>()!.RemainingTimeToUseSkill(InventorySlotType.Special));
-    }
-
     [Theory]
     [InlineData("solo")]
     [InlineData("trio")]

@@ -38,12 +38,14 @@ internal sealed class Knowledge
     }
 
     /// <summary>Whether the property tells something about the match. Each client counts its own wrong predictions.</summary>
-    private static bool IsQuestion(PropertyInfo property) => property.Name != nameof(MovementController.CorrectionCount) && IsOfMatch(property) && property.GetMethod is { IsPublic: true } && IsPlain(property.PropertyType);
+    private static bool IsQuestion(PropertyInfo property) =>
+        property.Name != nameof(MovementController.CorrectionCount) && IsOfMatch(property) && property.GetMethod is { IsPublic: true } && IsPlain(property.PropertyType);
 
     /// <summary>Whether the method answers for a slot of the inventory, a status value or a player.</summary>
     private static bool IsQuestion(MethodInfo method) =>
         IsOfMatch(method) && !method.IsSpecialName && IsPlain(method.ReturnType)
-        && method.GetParameters() is [{ ParameterType: var about }] && (about == typeof(InventorySlotType) || about == typeof(StatusValue) || (about == typeof(uint) && method.Name.StartsWith("Get", StringComparison.Ordinal)));
+        && method.GetParameters() is [{ ParameterType: var about }]
+        && (about == typeof(InventorySlotType) || about == typeof(StatusValue) || (about == typeof(uint) && method.Name.StartsWith("Get", StringComparison.Ordinal)));
 
     private static bool IsOfMatch(MemberInfo member) => member.DeclaringType!.Assembly == typeof(GameCore).Assembly;
 
@@ -54,7 +56,8 @@ internal sealed class Knowledge
     private static IEnumerable<object> ArgumentsOf(Type type) =>
         type == typeof(InventorySlotType) ? Enum.GetValues<InventorySlotType>().Where(static slot => slot > InventorySlotType.None).Cast<object>()
         : type == typeof(StatusValue) ? GameCore.Config.Find<StatusSystemConfig>()!.StatusValues
-        : GameCore.TeamManager!.TeamIds.SelectMany(static team => GameCore.TeamManager.GetTeamObjects(team, strongOnly: false)).Where(static player => player.Exists()).Select(static player => (object)player.GetComponent<NetworkIdentity>()!.NetId);
+        : GameCore.TeamManager!.TeamIds.SelectMany(static team => GameCore.TeamManager.GetTeamObjects(team, strongOnly: false))
+            .Where(static player => player.Exists()).Select(static player => (object)player.GetComponent<NetworkIdentity>()!.NetId);
 
     /// <summary>Returns the answer; null for a question that does not concern the animal, such as about a slot that it does not have.</summary>
     private static object? Ask(Func<object?> question)

@@ -60,7 +60,8 @@ public sealed class ReturnTests : IDisposable
             Return($"{animal}");
         }
 
-        Become(CharacterEnum.Lion, _match.ServerSide.Run(static () => LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items.Select(static item => item.Key).ToArray()));
+        var items = _match.ServerSide.Run(static () => LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items.Select(static item => item.Key).ToArray());
+        Become(CharacterEnum.Lion, items);
         Return("all items");
         Become(CharacterEnum.Fox);
         OnBoth(static player =>
@@ -106,13 +107,21 @@ public sealed class ReturnTests : IDisposable
     private void Begin(string mode, int lobbySeconds)
     {
         _match?.Dispose();
-        _match = OpenMatch.Dedicated(lobbySeconds, mode, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
+
+        // On such a line, the state of items arrives after their start.
+        _match = OpenMatch.Dedicated(lobbySeconds, mode, delay: 0.08, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
         _match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().CheatsEnabled = true);
         (_ann, _bob) = (_match.Join("ann"), _match.Join("bob"));
     }
 
-    private SceneObject FindOpponent() =>
-        _match.Referee.PlayersCollection.BotsInGame.Where(static bot => !bot.GetComponent<HealthController>()!.IsDead()).MinBy(bot => Both.Count(player => _match.Referee.TeamManager.IsSameTeam(player.Own!.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true)))!;
+    /// <summary>Finds a living bot, if possible one that is in nobody's team.</summary>
+    private SceneObject FindOpponent()
+    {
+        return _match.Referee.PlayersCollection.BotsInGame.Where(static bot => !bot.GetComponent<HealthController>()!.IsDead()).MinBy(CountMates)!;
+
+        int CountMates(SceneObject bot) =>
+            Both.Count(player => _match.Referee.TeamManager.IsSameTeam(player.Own!.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true));
+    }
 
     /// <summary>Gives both another animal, and keeps them apart so that they do not hurt each other.</summary>
     private void Become(CharacterEnum animal, params string[] items)
@@ -159,10 +168,13 @@ public sealed class ReturnTests : IDisposable
     private Dictionary<string, string> Ask(MatchSide side, PlayerController player) => side.Run(() =>
     {
         var referee = GameCore.MatchReferee!;
-        var parts = side.Find(player).SceneObject.Components.Where(static part => part.GetType().Namespace is var place && place != typeof(CharacterEnum).Namespace && place != typeof(ICancellableSkill).Namespace);
+        string?[] specials = [typeof(CharacterEnum).Namespace, typeof(ICancellableSkill).Namespace];
+        var parts = side.Find(player).SceneObject.Components.Where(part => !specials.Contains(part.GetType().Namespace));
         return _knowledge.Of([referee, referee.TeamManager, .. referee.RulesCollection!.RulesList, .. parts]);
     });
 
     private static bool IsSame(string one, string other) =>
-        one == other || (double.TryParse(one, CultureInfo.InvariantCulture, out var x) && double.TryParse(other, CultureInfo.InvariantCulture, out var y) && Math.Abs(x - y) <= Math.Max(0.1, Tolerance * Math.Abs(y)));
+        one == other
+        || (double.TryParse(one, CultureInfo.InvariantCulture, out var x) && double.TryParse(other, CultureInfo.InvariantCulture, out var y)
+            && Math.Abs(x - y) <= Math.Max(0.1, Tolerance * Math.Abs(y)));
 }

@@ -181,7 +181,7 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.All(new[] { Match.ServerSide, ann.Side, Bob.Side }, side => Assert.True(side.Run(() => side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size));
         Assert.True(Strength().Damage > damage);
         var cy = Match.Join("cy");
-        Assert.True(Soon(() => cy.Side.Run(() => cy.Side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size)); // also for who comes later
+        Assert.True(Soon(() => cy.Side.Run(() => cy.Side.Find(ann.Own!).GetComponent<CapsuleCollider>()!.Radius) > size)); // also for players who join later
 
         (float Size, int Damage) Strength() => Match.ServerSide.Run(() => (Server(ann).GetComponent<CapsuleCollider>()!.Radius, Server(ann).GetComponent<DamageController>()!.ApplyAttackModifier(1000)));
     }

@@ -6,6 +6,7 @@ using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -239,6 +240,10 @@ public sealed class ComingIntoSightTests
         Put(match, "bob", new Vector3(5, 0, 0));
         Assert.Equal(PlayerStatus.OnWater, match.ServerSide.Run(() => Of(match, "ann").GetComponent<PlayerStatusController>()!.Status));
         Assert.Equal(PlayerStatus.OnWater, bob.Side.Run(() => bob.Side.Find(ann.Own!).GetComponent<PlayerStatusController>()!.Status));
+
+        var back = match.Return(ann, "ann");
+        match.Wait(0.2);
+        Assert.InRange(back.Side.Run(() => back.Own!.GetComponent<ItemWalkUnderWaterController>()!.WalkUnderWaterSeconds), 0, 1);
     }
 
     private static SceneObject Of(OpenMatch match, string name) => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(name)!;

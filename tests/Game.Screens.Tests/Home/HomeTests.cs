@@ -338,7 +338,7 @@ public sealed class HomeTests : ScreenTest
         Tap("gold");
         On<MainMenuController>();
 
-        // Whoever cannot read the language has to find another one.
+        // Players who cannot read the language have to find another one.
         Tap("settings");
         On<SettingsViewController>();
     }

@@ -14,9 +14,6 @@ public sealed partial class StrafeController : GameNetworkBehaviour, IGameFixedU
 {
     private const string PassiveName = "StrafeSpeed";
 
-    /// <summary>Ticks without news of an aim until it counts as over, because its player has lost the connection.</summary>
-    private const int TicksOfAim = GameConstants.TicksPerSecond;
-
     /// <summary>Minimum angle in degrees between looking and aiming.</summary>
     [Field] private float _minAngle = 30;
 
@@ -28,7 +25,6 @@ public sealed partial class StrafeController : GameNetworkBehaviour, IGameFixedU
     private MovementController _movement = null!;
     private Vector2 _aimDirection;
     private bool _isAiming;
-    private int _aimedTick;
     private bool _isFaster;
 
     private bool IsAimingSideways
@@ -37,7 +33,7 @@ public sealed partial class StrafeController : GameNetworkBehaviour, IGameFixedU
         {
             var forward = Transform.Forward;
             var angle = GameplayHelper.AngleBetween(new Vector2(forward.X, forward.Z), _aimDirection);
-            return _isAiming && Tick - _aimedTick <= TicksOfAim && angle >= _minAngle && angle <= _maxAngle;
+            return _isAiming && angle >= _minAngle && angle <= _maxAngle;
         }
     }
 
@@ -55,7 +51,7 @@ public sealed partial class StrafeController : GameNetworkBehaviour, IGameFixedU
             RpcRemoveBonus();
     }
 
-    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => (_isAiming, _aimedTick, _aimDirection) = (true, Tick, dir);
+    public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling) => (_isAiming, _aimDirection) = (true, dir);
 
     public void StopAimRotationImmediately() => _isAiming = false;
 

@@ -28,11 +28,12 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
     [Field] private StatusBehaviour _poison = null!;
 
     private readonly SphereOverlapper _around = new();
-    private bool _isActive;
     private readonly Dictionary<PlayerController, IStatusBehaviourInstance> _enemies = [];
 
     /// <summary>Allies nearby, with the id that removes the poison from their shots.</summary>
     private readonly Dictionary<PlayerController, int> _friends = [];
+
+    private bool _isActive;
 
     public ColorfulMenace()
     {

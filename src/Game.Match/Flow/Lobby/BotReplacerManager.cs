@@ -37,9 +37,7 @@ public sealed class BotReplacerManager(MatchReferee referee, BotConfigObject bot
     private void TakeOver(SceneObject player)
     {
         _scheduledPlayers.Remove(player);
-        var character = player.GetComponent<PlayerController>()!;
-        character.UnlockRotation(); // the player may have left in the middle of an aim
-        _bots.InjectBotController(player, character.Profile!.Score, []);
+        _bots.InjectBotController(player, player.GetComponent<PlayerController>()!.Profile!.Score, []);
     }
 
     private static void ReturnTo(SceneObject player)

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Game.Account.Matches;
 using Game.Account.Modes;
-using Game.Account.Routes;
-using Game.Match.Bots;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Movement;
@@ -12,7 +9,6 @@ using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Platform.Assets;
 using Game.Platform.Geometry;
-using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Match.Flow;
@@ -30,7 +26,6 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private const string BotTeam = "Bot";
     private const int TicksOfLastTouches = 49;
     private const int TicksTooLateForBots = 6;
-    private const int TicksBetweenRequests = 10;
     private const int MostBotsPerPlayer = 4;
     private const int MostBotScore = 2500;
     private const int MostSpawnsAtOnce = 3;
@@ -50,12 +45,10 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     /// <summary>The team of each party.</summary>
     private readonly Dictionary<string, string> _joinedTeams = [];
 
+    private readonly PersistentBots _persistentBots = new(server);
     private readonly RandomSource _random = GameCore.GameRandom;
-    private Task<GetPersistentBotsAnswer>? _persistentBots;
-    private int _lastTickAskForPersistentBots = int.MaxValue;
     private int _countPlayers;
     private bool _hasDefaultBots;
-    private bool _hasPersistentBots;
 
     public int MaxTeams { get; set; } = 1;
 
@@ -83,7 +76,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     }
 
     /// <summary>
-    /// Finds the team for a player who is about to join: that of the party, or a new one. Once people lead as many teams as the match has, strangers share them.
+    /// Finds the team for a player who is about to join: that of the party, or a new one. Once people lead as many teams as the match has,
+    /// strangers share them.
     /// </summary>
     public string FindTeam(string playerId, string party)
     {
@@ -94,7 +88,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         if (CountPeople(GetPlayers(team)) < TeamSize)
             return team;
 
-        // Strangers make room for friends as long as the match has not begun. Afterwards, a friend in another team is better than a team that is too large.
+        // Strangers make room for friends until the match begins. Afterwards, a friend in another team is better than a team that is too large.
         return !referee.State.HasStarted() && Arrange(TeamSize, party) ? _joinedTeams[party] : FindEmptiestTeam() ?? team;
     }
 
@@ -117,8 +111,11 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             InitializeWithDefaultBots();
         }
 
-        if (!_hasPersistentBots && ticksToStart > TicksTooLateForBots)
-            AskForPersistentBots(ticksToStart);
+        if (ticksToStart <= TicksTooLateForBots || _persistentBots.Take(ticksToStart, _allPlayers) is not { Count: > 0 } found)
+            return;
+
+        foreach (var (bot, persistent) in Bots.ToArray().Zip(found))
+            Replace(bot, persistent);
     }
 
     /// <summary>Gives a new player a place, if necessary that of a bot.</summary>
@@ -154,7 +151,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             ServerLog.LogError("<MatchMaker> ERROR! botList is empty!");
     }
 
-    /// <summary>Makes the two sides of a deathmatch as equal as parties allow. Players come one after the other, so the final sizes are known only at the end of the lobby.</summary>
+    /// <summary>Makes the two sides of a deathmatch as equal as parties allow.</summary>
+    /// <remarks>Players come one after the other, so the final sizes are known only at the end of the lobby.</remarks>
     public void Balance()
     {
         var most = (People.Count(player => !CanLeave(player)) + 1) / 2;
@@ -168,7 +166,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
 
     /// <summary>
-    /// Whether a newcomer can take the place: that of a bot, or of a person who has left for good. Whoever fell in the running match has none to give.
+    /// Whether a newcomer can take the place: that of a bot, or of a person who has left for good. The places of players who fell in the
+    /// running match are lost.
     /// </summary>
     private bool CanLeave(SceneObject player) =>
         player.Exists() && (IsBot(player) || server.HasLeft(ProfileOf(player).PlayerId)) && player.GetComponent<HealthController>()?.IsReallyDead() != true;
@@ -378,57 +377,6 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
         var players = referee.PlayersCollection;
         foreach (var bot in bots)
             Spawner.ResetBotProfile(bot, players.AverageMatchPlayerTrophies(), Math.Min(players.AverageMatchCharTrophies(), MostBotScore), -1);
-    }
-
-    /// <summary>
-    /// Requests persistent bots, whose names stay the same between matches, from the metagame server. The match does not
-    /// wait for the answer.
-    /// </summary>
-    private void AskForPersistentBots(int ticksToStart)
-    {
-        if (_persistentBots is { } request)
-        {
-            if (!request.IsCompleted)
-                return;
-
-            _persistentBots = null;
-            TakePersistentBots(request);
-        }
-        else if (_lastTickAskForPersistentBots - ticksToStart > TicksBetweenRequests)
-        {
-            _lastTickAskForPersistentBots = ticksToStart;
-            _persistentBots = RequestPersistentBots();
-        }
-    }
-
-    private Task<GetPersistentBotsAnswer> RequestPersistentBots()
-    {
-        var scores = People.Select(static player => ProfileOf(player).MatchMakerCharScore).DefaultIfEmpty().ToArray();
-        var args = new GetPersistentBotsArgs
-        {
-            AvgScore = scores.Sum() / scores.Length,
-            MinScore = scores.Min(),
-            MaxScore = scores.Max(),
-            MatchId = GameNetworkServer.CurrentMatchId,
-            CharIds = { Bots.Select(static bot => ProfileOf(bot).CharacterKey.ToLowerInvariant()).Where(BotControllerFactory.CanPlay) },
-        };
-        return IBotRemote.Over(server.QuenzaClusterInterface).GetBots(args);
-    }
-
-    private void TakePersistentBots(Task<GetPersistentBotsAnswer> request)
-    {
-        if (!request.IsCompletedSuccessfully)
-        {
-            // A refusal is expected: the metagame server may have no bots to give.
-            if (request.Exception is { InnerException: not RequestException { Answer: not null } } exception)
-                ObservabilityToolsWrapper.RecordException(exception);
-
-            return;
-        }
-
-        _hasPersistentBots = true;
-        foreach (var (bot, persistent) in Bots.ToArray().Zip(request.Result.Bots))
-            Replace(bot, persistent);
     }
 
     private void Replace(SceneObject bot, PersistentBot persistent)

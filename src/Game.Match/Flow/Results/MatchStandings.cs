@@ -29,7 +29,8 @@ public sealed partial class MatchStandings(MatchReferee referee, MetagameGameMod
         };
     }
 
-    /// <summary>Whether at least half of all placements are worse. Until then, players who give up win nothing: beginners win trophies on every place, so that leaving each match at once would bring more than playing.</summary>
+    /// <summary>Whether at least half of all placements are worse. Until then, players who give up win nothing.</summary>
+    /// <remarks>Beginners win trophies on every place, so that leaving each match at once would otherwise bring more than playing.</remarks>
     public bool IsInBetterHalf(int placement) => placement <= modes.GetLastPossiblePosition(referee.Mode) / 2;
 
     public int GetTrophiesDelta(PlayerProfile profile, PlayerGameResultType result, bool isMvp) =>

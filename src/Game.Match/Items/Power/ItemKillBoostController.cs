@@ -9,7 +9,7 @@ namespace Game.Match.Items;
 
 /// <summary>Raises its wearer's size, damage and maximum health with each kill, until the wearer dies.</summary>
 [ItemAttr(Damage, MaxHealth, MaxKills, "item_level")]
-public sealed partial class ItemKillBoostController : BaseItemController, IKill, IHealth, IGameFixedUpdateObserver
+public sealed partial class ItemKillBoostController : BaseItemController, IKill, IHealth
 {
     private const string Damage = "kill_boost_damage_percentage";
     private const string MaxHealth = "kill_boost_max_health_percentage";
@@ -18,7 +18,6 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
     private HealthController _health = null!;
     private CapsuleCollider? _body;
     private float _bodyRadius;
-    private int _shownKills;
 
     /// <summary>The number of kills that count for the boost.</summary>
     [Sync] public partial byte AmountOfKillsWithBoost { get; private set; }
@@ -38,13 +37,6 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
             statuses.Apply(Boost, null, NetId, StatusAttributes.Of(Get(Damage) * AmountOfKillsWithBoost), EffectType.None);
     }
 
-    /// <summary>Shows the kills from before this client joined. Their number arrives after the start, and raises no change.</summary>
-    public void FixedUpdateLoop()
-    {
-        if (!IsServer && _shownKills != AmountOfKillsWithBoost)
-            Grow(AmountOfKillsWithBoost, EffectType.InflatableMusclesInitialize);
-    }
-
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Reset();
 
     /// <summary>Resets the boost after a revival by others. A wearer who revives without help keeps it.</summary>
@@ -62,6 +54,9 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
     }
 
     protected override void StartCallback() => Grow(AmountOfKillsWithBoost, EffectType.InflatableMusclesInitialize);
+
+    /// <summary>Shows the kills from before this client joined.</summary>
+    protected override void OnLateState() => Grow(AmountOfKillsWithBoost, EffectType.InflatableMusclesInitialize);
 
     private void Reset()
     {
@@ -84,7 +79,6 @@ public sealed partial class ItemKillBoostController : BaseItemController, IKill,
 
     private void Grow(int kills, EffectType effect)
     {
-        _shownKills = kills;
         var config = GameCore.Config.Find<ItemConfig>()!;
         var share = config.InflatableMusclesTransformFinalSizeCurve.Evaluate(kills / (float)Math.Max(1, MaxKillsBoost));
         var size = float.Lerp(1, config.InflatableMusclesTransformFinalSize, Math.Clamp(share, 0, 1));

@@ -16,7 +16,8 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
 
     private const string Seconds = "redzone_invuln_time";
 
-    /// <summary>In fire, the tick from which on the protection has been used up; 0 outside. Clients that receive the wearer later compute the rest from it.</summary>
+    /// <summary>In fire, the tick since which the protection is being used up; 0 outside.</summary>
+    /// <remarks>Clients that receive the wearer later compute the rest from this and <see cref="CompleteTick"/>.</remarks>
     [Sync] private partial int UsedSince { get; set; }
 
     /// <summary>Outside fire, the tick at which the protection is complete again.</summary>
@@ -50,14 +51,13 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
         Refresh();
     }
 
-    protected override void StartCallback()
-    {
-        base.StartCallback();
-        if (!IsServer)
-            _usedTicks = Math.Clamp(UsedSince > 0 ? Tick - UsedSince : CompleteTick - Tick, 0, GetTicks(Seconds));
-    }
+    protected override void StartCallback() => ReadUsedTicks();
+
+    protected override void OnLateState() => ReadUsedTicks();
 
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
+
+    private void ReadUsedTicks() => _usedTicks = Math.Clamp(UsedSince > 0 ? Tick - UsedSince : CompleteTick - Tick, 0, GetTicks(Seconds));
 
     private void Refresh()
     {

@@ -63,4 +63,7 @@ public sealed partial class ItemWalkUnderWaterController : BaseItemController, I
         if (IsServer && Tick % TicksBetweenReports == 0)
             ReportedTicks = (short)MathF.Ceiling(_usedTicks);
     }
+
+    /// <summary>Reads the air that was used before the player lost the connection and came back.</summary>
+    protected override void OnLateState() => _usedTicks = ReportedTicks;
 }

@@ -65,7 +65,12 @@ public sealed partial class GambleChestContent : UiBehaviour
 
     [Bind] public partial IReadOnlyList<GambleReward> Rewards { get; set; } = [];
 
-    [Bind] public IReadOnlyList<GambleChance> Chances => [.. Rewards.Select((reward, index) => new GambleChance(reward.GetReward(Caches.InventoryCache.HasAllCharacters()), reward.GetChance(Caches.PlayerCache.League), index % 2 == 0))];
+    [Bind]
+    public IReadOnlyList<GambleChance> Chances =>
+    [
+        .. Rewards.Select((reward, index) =>
+            new GambleChance(reward.GetReward(Caches.InventoryCache.HasAllCharacters()), reward.GetChance(Caches.PlayerCache.League), IsDark: index % 2 == 0)),
+    ];
 }
 
 /// <summary>A possible reward of a chest.</summary>
