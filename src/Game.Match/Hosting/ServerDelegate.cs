@@ -61,6 +61,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>Whether the program may exit: it was asked to, and no player is affected.</summary>
     public bool IsDone => roomManager.ShouldExit && IsFree;
 
+    /// <inheritdoc cref="GameNetworkServer.Movements"/>
+    public int Movements => _server?.Movements ?? 0;
+
     private static double Now => Runtime.Current.Time.RealNow;
 
     /// <summary>Waits for a metagame server, fetches the game's configuration from it and opens the first room.</summary>

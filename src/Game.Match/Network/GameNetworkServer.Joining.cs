@@ -58,6 +58,9 @@ public sealed partial class GameNetworkServer
     /// <summary>The profile of an admitted player; null for all others.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
 
+    /// <summary>The number of players who have entered this match, plus that of those who have left it for good. It grows with each change.</summary>
+    public int Movements => _visitors.Count + _left.Count;
+
     /// <summary>Whether a player has left this match for good.</summary>
     public bool HasLeft(string playerId) => _left.Contains(playerId);
 

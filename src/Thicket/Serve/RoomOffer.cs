@@ -40,9 +40,13 @@ internal sealed class RoomOffer
 
     public async Task Keep()
     {
+        var movements = 0;
         while (!_runtime.IsQuitting)
         {
-            await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
+            // This match lets nobody in again who has left it. The account server has to know that before it looks for the player's next one.
+            var end = _runtime.Time.UnscaledNow + SecondsBetweenLooks;
+            await GameTask.Until(() => _server.Movements != movements || _runtime.Time.UnscaledNow >= end);
+            movements = _server.Movements;
             if (_server.IsOpen && !(_isWithdrawn && _server.IsFree) && IsDue())
                 await Send();
         }
