@@ -141,7 +141,9 @@ public sealed class ShopTests : ServerTest
             Assert.DoesNotContain("seasonalOffer", (await GetOffers(ann)).OfferBundles.Keys);
 
         Wait(asksFirst ? 1 : 3 * 60);
-        Assert.Contains("seasonalOffer", (await ann.Hear(IOffers.Received))[^1].OfferBundles.Keys);
+
+        // The timers for events and deals take turns with requests, so their news may come a little later.
+        await Patience.Until(async () => await ann.Hear(IOffers.Received) is [.., var last] && last.OfferBundles.ContainsKey("seasonalOffer"));
     }
 
     [Theory]
