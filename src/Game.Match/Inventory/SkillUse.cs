@@ -157,6 +157,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
     private void SpendOnServer(InventorySlotType slot, SkillProfile skill, int skillUsedTick, float reduction, bool removeAfterUse)
     {
         var used = Tick - (int)Math.Clamp((long)Tick - skillUsedTick, 0, GameCoreConstants.MaxTicksClaimed);
+
         // Nobody has used a skill before it was ready. Otherwise a client that dates back each use would wait less for the next one.
         if (skill.SkillData.Get<byte>(NetworkDataType.MaxCharges) <= 1)
             used = Math.Max(used, Math.Min(Tick, skill.RemainingTimeFromLastUse));
