@@ -85,6 +85,35 @@ public sealed class ComingIntoSightTests
         }
     }
 
+    [Fact]
+    public void Whoever_meets_a_ladybug_does_not_see_how_it_once_landed()
+    {
+        using var match = OpenMatch.Dedicated(animals: ["ladybug", "frog", "lion", "cat"]);
+        match.Characters["ann"] = "ladybug";
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(4);
+        Put(match, "bob", new Vector3(100, 0, 0));
+        Put(match, "ann", Vector3.Zero);
+        ann.Do(static input => input.SpecialInputDown(null));
+        match.Wait(3);
+        ann.Do(static input => input.SpecialInputDown(null));
+        Assert.True(Lands(ann.Side));
+        match.ServerSide.Run(() => Of(match, "bob").GetComponent<MovementController>()!.SyncWarp(new Vector3(5, 0, 0)));
+        Assert.False(Lands(bob.Side));
+
+        bool Lands(MatchSide side)
+        {
+            var isSeen = false;
+            for (var i = 0; i < 40; i++)
+            {
+                match.Wait(0.05);
+                isSeen |= IsPlaying(side, "LadybugLand");
+            }
+
+            return isSeen;
+        }
+    }
+
     /// <summary>The wind slows, so everybody has to see it.</summary>
     [Fact]
     public void Whoever_meets_a_sliding_penguin_sees_its_wind()

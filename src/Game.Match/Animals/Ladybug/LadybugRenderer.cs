@@ -41,10 +41,14 @@ public sealed partial class LadybugRenderer : CharacterRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
+        // Clients that receive the ladybug later are told of its last take-off or landing, too.
+        var isFlying = properties.Name == FlightMode;
+        if (_isFlying == isFlying && (isFlying || properties.Name == GroundMode))
+            return;
+
         if (properties.IsPrimal && _primalAura.Exists())
             _primalAura.Play(new Vector3(2 * properties.Radius, properties.Radius, 2 * properties.Radius));
 
-        var isFlying = properties.Name == FlightMode;
         PlayState(isFlying ? SpecialFly : SpecialGround, SpecialLayerIndex);
         if (!isFlying && properties.Name != GroundMode)
             return;

@@ -15,10 +15,14 @@ public sealed partial class LadybugSoundController : CharacterSoundController
 
     public override void StartSpecial(SpecialProperties properties)
     {
+        var isLanding = properties.Name == "LadyBugGroundMode";
+        if (isLanding && !_isFlying)
+            return;
+
         if (properties.IsPrimal)
             PlayCharacterSound(SoundType.SkillPrimalStart);
 
-        if (properties.Name == "LadyBugGroundMode")
+        if (isLanding)
         {
             _isFlying = false;
             PlayCharacterSound(SoundType.CharacterActiveSkill3);
