@@ -353,6 +353,9 @@ public sealed class InstinctMatchTests : IDisposable
             HitDelivery.Deliver(log, Shot(Enemy, 300));
             Assert.Equal(Own.GetComponent<PlayerController>()!.NetId, Assert.Single(Runtime.Current.Scenes.FindAll<ProjectileController>()).ProjectileProperties.PlayerNetId);
         });
+        _match.Wait(0.1);
+        foreach (var player in new[] { _ann, _bob })
+            player.Side.Run(static () => Assert.True(Runtime.Current.Scenes.FindAll<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Answer").IsPlaying));
     }
 
     /// <summary>All players see the turret's glow.</summary>

@@ -36,11 +36,11 @@ public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwn
     public void SetOwnerId(uint ownerID) => _ownerId = ownerID;
 
     /// <summary>On the server, activates the log's defence.</summary>
-    public void Arm() => Enabled = IsArmed = true;
+    public void Arm() => IsArmed = true;
 
     public void OnReceiveHit(HitData hit)
     {
-        if (!Enabled || !IsServer || Tick < _nextAvailableTick || !CounterShot.IsShot(hit)
+        if (!IsArmed || !IsServer || Tick < _nextAvailableTick || !CounterShot.IsShot(hit)
             || Core.RefereeHolder.IsSameTeam(_ownerId != 0 ? _ownerId : NetId, hit.AttackerId, strongOnly: false))
             return;
 
