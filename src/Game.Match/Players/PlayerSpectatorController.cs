@@ -17,11 +17,14 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
 
     private const int NoTarget = -1;
     private const int SpectateChangePlayerDelay = 7;
-    private const float SecondsWithKiller = 2.5f;
     private const int TicksBetweenLooks = 7;
 
     private HealthController? _watchedHealth;
     private SceneObject? _targetObj;
+
+    /// <summary>On the server, the player to watch after the first ticks.</summary>
+    private SceneObject? _killer;
+
     private int _ticksToWait = 50;
     private int _lastChange;
 
@@ -53,7 +56,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     public void SetTeamId(string teamId) => TeamId = teamId;
 
     /// <summary>On the server, watches the killer after a delay.</summary>
-    public void WaitAndSetAttackTarget(SceneObject? attacker) => StartRoutine(WatchAttackerLater(attacker));
+    public void WaitAndSetAttackTarget(SceneObject? attacker) => _killer = attacker;
 
     /// <summary>On the server, watches the killer, or another player if the killer is dead or a teammate lives.</summary>
     public void SetAttackTarget(SceneObject? attacker)
@@ -161,8 +164,10 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     {
         if (_targetObj.Exists())
             Transform.Position = _targetObj.Transform.Position;
-        else if (PossiblePlayersToSpectate is [var first, ..])
-            SetTarget(first);
+        else
+            SetAttackTarget(_killer);
+
+        _killer = null;
     }
 
     private void OnTargetNetIdChanging(int targetNetId)
@@ -217,15 +222,6 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     private void OnTargetFell(SceneObject target, SceneObject? attacker, ChangeHealthOrigin origin)
     {
         if (this.Exists())
-            SetAttackTarget(attacker);
-    }
-
-    private IEnumerator<Wait> WatchAttackerLater(SceneObject? attacker)
-    {
-        yield return Wait.Seconds(SecondsWithKiller);
-
-        // The dead player may have chosen somebody meanwhile, or the match has ended and shows its winner.
-        if (!_targetObj.Exists())
             SetAttackTarget(attacker);
     }
 }

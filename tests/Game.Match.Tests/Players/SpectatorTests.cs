@@ -9,6 +9,23 @@ public sealed class SpectatorTests
     private const double SecondsWithKiller = 3;
 
     [Fact]
+    public void A_busy_server_shows_a_dead_player_his_killer_too()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("ann");
+        match.Wait(3);
+        var players = match.Referee.PlayersCollection;
+        var killer = players.BotsInGame[^1];
+        match.Kill([players.RealPlayersPool.GetPlayerObject("ann")!], killer);
+        match.Wait(2.2);
+
+        // One long frame, in which several ticks pass at once.
+        match.Wait(0.5, static _ => 2);
+        match.Wait(0.5);
+        Assert.Equal(killer, players.SpectatorsPool.Players[0].GetComponent<PlayerSpectatorController>()!.TargetObj);
+    }
+
+    [Fact]
     public void A_dead_player_watches_neither_a_dead_killer_nor_one_whom_he_has_left_for_another()
     {
         using var match = OpenMatch.Dedicated();
