@@ -113,6 +113,36 @@ public sealed class CoverTests
         }
     }
 
+    /// <summary>Clients forget distant players sooner than their barrels.</summary>
+    [Fact]
+    public void A_barrel_hides_its_player_from_whoever_comes_back()
+    {
+        using var match = OpenMatch.Dedicated();
+        var (ann, ben) = (match.Join("Ann"), match.Join("Ben"));
+        match.WaitForStart();
+        var hider = match.ServerSide.Find(ann.Own!);
+        match.ServerSide.Run(() =>
+        {
+            hider.GetComponent<MovementController>()!.SyncWarp(Vector3.Zero);
+            Assert.True(BarrelGameInputSystem.PlacePlayerInsideBarrel(hider.SceneObject));
+        });
+        Go(5);
+        Assert.Equal(VisibilityStatus.Invisible, SeenByBen());
+
+        Go(31);
+        Assert.Null(ben.Side.TryFind(ann.Own!));
+        Go(5);
+        Assert.Equal(VisibilityStatus.Invisible, SeenByBen());
+
+        void Go(float distance)
+        {
+            match.ServerSide.Run(() => match.ServerSide.Find(ben.Own!).GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, distance)));
+            match.Wait(2);
+        }
+
+        VisibilityStatus SeenByBen() => ben.Side.Run(() => ben.Side.Find(ann.Own!).GetComponent<VisibilityController>()!.IsVisibleBy(ben.Own!.GetComponent<VisibilityController>()));
+    }
+
     /// <summary>Places a player with a barrel in front of a player with a bow.</summary>
     private static void Oppose(SceneObject hider, SceneObject seeker)
     {

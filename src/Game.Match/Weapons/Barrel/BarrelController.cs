@@ -28,7 +28,9 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     private BarrelLifespanController? _lifespan;
     private SceneObject? _owner;
-    private bool _isHiding;
+
+    /// <summary>The player whom the barrel hides. A client that meets the player again gets a new object, which has to be hidden, too.</summary>
+    private VisibilityController? _hidden;
 
     [Sync] private partial int OwnerNetId { get; set; } = NoOwner;
 
@@ -138,10 +140,10 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     private void Hide()
     {
-        if (_isHiding || !_owner.Exists() || _owner.GetComponent<VisibilityController>() is not { } visibility)
+        if (_hidden.Exists() || !_owner.Exists() || _owner.GetComponent<VisibilityController>() is not { } visibility)
             return;
 
-        _isHiding = true;
+        _hidden = visibility;
         visibility.InjectConfiguration(_visibilityConfig);
         RefreshFootSteps(_owner);
     }
@@ -152,15 +154,13 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
             _lifespan.Destroy();
 
         _lifespan = null;
-        if (!_isHiding)
+        var revealed = _hidden;
+        _hidden = null;
+        if (!revealed.Exists())
             return;
 
-        _isHiding = false;
-        if (!_owner.Exists() || _owner.GetComponent<VisibilityController>() is not { } visibility)
-            return;
-
-        visibility.RemoveConfiguration(_visibilityConfig.Id);
-        RefreshFootSteps(_owner);
+        revealed.RemoveConfiguration(_visibilityConfig.Id);
+        RefreshFootSteps(revealed.SceneObject);
     }
 
     /// <summary>Updates the player's footprints, as there are none in a barrel.</summary>
