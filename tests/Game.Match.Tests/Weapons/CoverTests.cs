@@ -115,7 +115,7 @@ public sealed class CoverTests
 
     /// <summary>Clients forget distant players sooner than their barrels.</summary>
     [Fact]
-    public void A_barrel_hides_its_player_from_whoever_comes_back()
+    public void A_barrel_hides_its_player_from_whoever_comes_back_until_it_breaks()
     {
         using var match = OpenMatch.Dedicated();
         var (ann, ben) = (match.Join("Ann"), match.Join("Ben"));
@@ -133,6 +133,11 @@ public sealed class CoverTests
         Assert.Null(ben.Side.TryFind(ann.Own!));
         Go(5);
         Assert.Equal(VisibilityStatus.Invisible, SeenByBen());
+
+        Go(60);
+        match.ServerSide.Run(() => hider.GetComponent<HealthController>()!.TakeDamage(1, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        Go(5);
+        Assert.Equal(VisibilityStatus.Visible, SeenByBen());
 
         void Go(float distance)
         {
