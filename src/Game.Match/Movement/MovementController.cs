@@ -228,6 +228,10 @@ public sealed partial class MovementController
         if (!ServerOnly())
             return;
 
+        // Clients do not receive a refused knock-back: one that met the character later does not know of its immunity.
+        if (forceType == MovementForceType.KnockBack && IsKnockBackLocked)
+            return;
+
         AddForce(force, tick + 1, forceType);
         if (!IsClient)
             RpcAddForce(force, tick + 1, forceType);

@@ -108,6 +108,22 @@ public sealed class ForceTests
         Assert.Equal(Vector2.Zero, match.World.Clients[0].Find(character).GetComponent<Watcher>()!.Predicted);
     }
 
+    /// <summary>A client that meets the character later does not know that it cannot be knocked back.</summary>
+    [Fact]
+    public void A_refused_knock_back_is_not_shown()
+    {
+        using var match = new MovementMatch(players: 2, arena: NoArena, register: static character => character.AddComponent<Watcher>());
+        var (character, server) = (match.Characters[0], match.World.Server);
+        server.Run(() =>
+        {
+            character.AddKnockBackLock();
+            character.AddSyncForce(new Vector3(12, 0, 0), server.Tick, MovementForceType.KnockBack);
+            character.RemoveKnockBackLock();
+        });
+        match.World.Ticks(10);
+        Assert.Equal(Vector2.Zero, match.World.Clients[1].Find(character).GetComponent<Watcher>()!.Predicted);
+    }
+
     [Fact]
     public void Prediction_shows_forces_that_are_due_but_not_yet_in_the_shown_position()
     {
