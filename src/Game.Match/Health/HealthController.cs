@@ -340,7 +340,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     [ClientCall] public partial void RpcOnRespawnVfx();
 
-    [ClientCall] public partial void RpcRespawnLocks();
+    [ClientCall(LastsUntil = nameof(RpcRespawnUnlocks))] public partial void RpcRespawnLocks();
 
     [ClientCall] public partial void RpcRespawnUnlocks();
 

@@ -219,11 +219,13 @@ public sealed class ComingIntoSightTests
         Put(match, "bob", new Vector3(100, 0, 0));
         match.Kill([victim]);
         Put(match, "bob", victim.Transform.Position + new Vector3(5, 0, 0));
-        Assert.False(IsSeen());
+        Assert.Equal((false, false), (IsSeen(), IsAimedAt()));
         match.Wait(3);
-        Assert.True(IsSeen());
+        Assert.Equal((true, true), (IsSeen(), IsAimedAt()));
 
         bool IsSeen() => side.Run(() => side.Find(player).GetComponent<PlayerRendererController>()!.Renderer!.SceneObject.ActiveInHierarchy);
+
+        bool IsAimedAt() => side.Run(() => (GameplayHelper.PlayerDamageMask & (1 << side.Find(player).SceneObject.Layer)) != 0);
     }
 
     [Fact]
