@@ -3,6 +3,7 @@ using Engine.Physics;
 using Engine.Rendering;
 using Game.Match.Analytics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -10,6 +11,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Animals;
 
@@ -53,6 +55,19 @@ public sealed class EchidnaTests
         match.OnServer(() => log.SetOwnerId(isEnemys ? match.Foes[0].NetId : match.Animal.NetId));
         match.World.Ticks(20);
         Assert.Equal(isEnemys, log.GetComponent<HealthController>() is { } health && health.CurrentHealth < health.MaxHealth);
+    }
+
+    [Fact]
+    public void What_has_always_stood_there_does_not_set_them_off()
+    {
+        using var match = Start(host: false, new Vector3(0, 0, 9));
+        match.World.Register("DestructibleBoxController");
+        match.World.Register("BarrelController");
+        match.World.Spawn<DestructibleBoxController>("DestructibleBoxController", position: new Vector3(Middle, 0, 1));
+        match.World.Spawn<BarrelController>("BarrelController", position: new Vector3(Middle, 0, -1));
+        Assert.True(match.Use());
+        match.World.Ticks(60);
+        Assert.Equal(QuillTrapState.Deployed, Assert.Single(match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>()).State);
     }
 
     [Fact]

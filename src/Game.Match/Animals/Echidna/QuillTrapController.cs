@@ -101,7 +101,7 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
     {
         var isSteppedInto = false;
         foreach (var visitor in FindVisitors())
-            isSteppedInto |= IsPrey(visitor, out _);
+            isSteppedInto |= IsPrey(visitor, out _) && IsSomebodys(visitor);
 
         Array.Clear(_visitors);
         return isSteppedInto;
@@ -141,6 +141,10 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
             && !(visitor.GetComponent<IPlayerOwner>() is { } thing && IsFriend(thing.GetOwnerId()))
             && visitor.GetComponent<MovementController>() is not { IsUnderWater: true };
     }
+
+    /// <summary>Whether a visitor is a player or belongs to one. The arena's own crates and barrels do not trigger the trap.</summary>
+    private static bool IsSomebodys(Collider visitor) =>
+        visitor.GetComponent<PlayerController>().Exists() || visitor.GetComponent<IPlayerOwner>()?.GetOwnerId() is not (null or 0 or uint.MaxValue);
 
     private bool IsFriend(uint netId) => netId == OwnerId || Core.RefereeHolder.IsSameTeam(netId, OwnerId, strongOnly: false);
 }
