@@ -214,7 +214,11 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     /// <summary>Counts a kill, and announces a new leader in kills.</summary>
     private void CountKill(SomeoneDiesStruct data)
     {
-        var kills = _killsDictionary[data.AttackerId] = _killsDictionary.GetValueOrDefault(data.AttackerId) + 1;
+        _killsDictionary[data.AttackerId] = _killsDictionary.GetValueOrDefault(data.AttackerId) + 1;
+
+        // The top bar also knows the player's kills from before a return into the match.
+        _killsDictionary[_own.NetId] = Math.Max(_killsDictionary.GetValueOrDefault(_own.NetId), _topBar.Kills);
+        var kills = _killsDictionary[data.AttackerId];
         if (MatchType.IsTutorialMatch() || string.IsNullOrEmpty(data.AttackerChar) || data.AttackerChar == "redzone" || data.AttackerChar.Contains("lava", StringComparison.Ordinal)
             || CharacterNames.IsGuard(data.AttackerChar) || kills < KillsOfLeader || data.AttackerId == _apexPredator || HasRival(data.AttackerId, kills))
             return;

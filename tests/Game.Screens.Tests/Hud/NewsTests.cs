@@ -75,6 +75,18 @@ public sealed class NewsTests : IDisposable
         Assert.Contains(news.CurrentAnnouncement!.Item.Chunks.OfType<TextChunk>(), chunk => chunk.Text.Contains(name, StringComparison.Ordinal));
     }
 
+    /// <summary>Whoever returns into a match learns his own earlier kills only from the referee's first message.</summary>
+    [Fact]
+    public void Nobody_leads_with_fewer_kills_than_the_player_had_before_his_return()
+    {
+        var (news, bots) = (_match.Find<AnnouncementsView>(), _match.Bots);
+        _match.Ann.Side.Run(() => _match.Find<GameplayNews>().OnReceiveInitialData(new MatchInitialStruct(0, PlayersCount: 20, GuardsCount: 0, StarUnits: 0, Kills: 4)));
+        foreach (var victim in bots.Skip(1).Take(3).ToArray())
+            _match.Kill(victim, bots[0]);
+
+        Assert.False(news.CurrentAnnouncement.Exists());
+    }
+
     /// <summary>With the announcement alone, players would have to search the whole arena.</summary>
     [Fact]
     public void Players_are_led_to_a_legendary_guard_and_to_what_he_leaves()
