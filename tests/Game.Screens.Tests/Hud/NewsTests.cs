@@ -493,6 +493,21 @@ public sealed class NewsTests : IDisposable
         Assert.Empty(_match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<RedZoneRenderer>()));
     }
 
+    /// <summary>A match can end while the player lies on the ground or waits for the own return.</summary>
+    [Theory]
+    [InlineData("trio", "You're down!")]
+    [InlineData("deathmatch", "You're out!")]
+    public void No_card_about_the_players_fall_covers_the_winners(string mode, string card)
+    {
+        using var match = new HudMatch(mode);
+        match.Kill(match.Ann.Own!.SceneObject, null);
+        Assert.Contains(card, match.Texts);
+        match.Ann.Side.Run(() => match.Referee.Notices.NotifyPlayersMatchFinished([match.Ann.Own], [], match.Ann.Own.NetId, isDraw: false));
+        match.Wait(2);
+        Assert.Equal(HudLayout.Over, match.Find<GameplayView>().Layout);
+        Assert.DoesNotContain(card, match.Texts);
+    }
+
     /// <summary>The first winner stands in the middle.</summary>
     [Fact]
     public void The_card_of_each_winner_stands_under_his_animal()
