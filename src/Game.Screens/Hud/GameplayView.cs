@@ -247,9 +247,10 @@ public sealed partial class GameplayView : CanvasView
 
     private void ShowHealth()
     {
+        // Whoever falls last sees this view for a moment longer, but the client already follows the winner.
         var player = MainPlayer!.Behaviour;
         if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
-            ShowHealth(health.CurrentHealth, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
+            ShowHealth(MainPlayer.IsLocal ? health.CurrentHealth : 0, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
     }
 
     /// <summary>

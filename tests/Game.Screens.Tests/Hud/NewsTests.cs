@@ -373,6 +373,15 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(HudLayout.Over, view.Layout);
     }
 
+    /// <summary>The client follows the winner at once, while the view stays the same for a moment.</summary>
+    [Fact]
+    public void Whoever_falls_last_does_not_get_the_winners_health()
+    {
+        _match.Ann.Side.Run(() => Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]));
+        _match.Wait(0.1);
+        Assert.Equal((HudLayout.Playing, 0), (_match.Find<GameplayView>().Layout, _match.Find<Slider>("health").Value));
+    }
+
     [Fact]
     public void A_guard_shows_himself_on_the_card_as_well()
     {
