@@ -43,6 +43,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial IMetagameClient Connection { get; }
     [Dependency] private partial IBlastModule? Module { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
     [Dependency] private partial CurrencyOffers Offers { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -395,6 +396,13 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         {
             Log.Error("[Blast] Blast product is null, purchase attempt failed");
             Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            return;
+        }
+
+        // A second offer would not close when the picks arrive, and sell more.
+        if (Shop.IsBuying(product))
+        {
+            Purchases.TellOfDelay(isPaidInMoney: true);
             return;
         }
 

@@ -208,6 +208,26 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
     }
 
     [Fact]
+    public void Paid_arrows_are_not_offered_again_while_they_are_on_their_way()
+    {
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("late"), static _ => Task.CompletedTask));
+        Play(board: 1, flips: 1);
+        RunOut();
+        Shoot(3);
+        Wait(0.6);
+        TapTwice(Find<PriceButton>("buy"));
+        Wait(6);
+        Wait(6);
+        GoBack();
+        Shoot(3);
+        Wait(0.6);
+        On<BlastViewController>();
+        Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "late" });
+        Wait(1);
+        See("20");
+    }
+
+    [Fact]
     public void A_grand_prize_that_the_player_has_got_elsewhere_is_replaced_before_he_sees_it()
     {
         Play(board: 1, flips: 1);
