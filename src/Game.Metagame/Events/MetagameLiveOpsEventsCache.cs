@@ -95,14 +95,14 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         base.UpdateCache(data);
     }
 
-    /// <summary>Adds events that have just begun. Known events keep their local
-    /// state, as client and server may have counted different matches.</summary>
+    /// <summary>Adds events that have just begun. Known events keep their local state, as client and server may have counted different matches.</summary>
+    /// <remarks>Not those for which the server tells the player's place: they are over, even if this clock is a moment behind.</remarks>
     public void Begin(DataEvents news)
     {
         var (now, wasDirty) = (Clock.Now(), IsDirty);
         UpdateCache(new DataEvents
         {
-            Events = { news.Events.Select(evt => (long)evt.EndsAt > now && EventRules.Find(Account, evt.Id) is { } known ? known : evt) },
+            Events = { news.Events.Select(evt => evt.RankPosition == 0 && (long)evt.EndsAt > now && EventRules.Find(Account, evt.Id) is { } known ? known : evt) },
             SeasonalCurrencies = { news.SeasonalCurrencies.Select(currency => Currencies.FirstOrDefault(known => known.Name == currency.Name && known.ExpireDate.Equals(currency.ExpireDate)) ?? currency) },
         });
         IsDirty = wasDirty;

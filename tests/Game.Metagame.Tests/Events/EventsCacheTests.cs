@@ -69,6 +69,17 @@ public sealed class EventsCacheTests : CacheTest
         Assert.Equal(7, Cache.ActiveCurrencyAmount);
     }
 
+    /// <summary>The client's clock is up to a second behind the server's, which tells the places as soon as an event is over.</summary>
+    [Fact]
+    public void A_place_counts_also_if_the_event_still_runs_by_the_clients_clock()
+    {
+        Cache.UpdateCache(new DataEvents { Events = { Event("hunt", 1) } });
+        Cache.Events[0].Score = 5;
+        Cache.Begin(new DataEvents { Events = { new Event(Cache.Events[0]) { RankPosition = 2 } } });
+        Wait(1);
+        Assert.False(Cache.IsPlaceDue);
+    }
+
     private Event Event(string id, int secondsLeft, string type = "event_daily", ulong duration = 0) => new() { Id = id, Type = type, EndsAt = (ulong)(Now + secondsLeft), Duration = duration };
 
     private Event Won(string id, string type, int secondsLeft, ulong duration)
