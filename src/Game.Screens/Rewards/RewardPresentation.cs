@@ -1,6 +1,7 @@
 using Game.Account.Rewards;
 using Game.Metagame.Items;
 using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
 using Game.Screens.StatusBar;
 using Game.Screens.Upgrades;
 using Protos;
@@ -13,6 +14,7 @@ public sealed partial class RewardPresentation
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameItemCache Items { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     /// <summary>Seconds until the next reward may show, so that its coins do not mix with those that are still flying to the wallet.</summary>
     private const double SecondsOfCoins = 0.4;
@@ -27,8 +29,8 @@ public sealed partial class RewardPresentation
     /// </returns>
     public async Task<bool> Show(CollectedRewards collected, string placement, bool hasSidebarPreview = false)
     {
-        // Two pages may have waited for the same answer of the server.
-        if (ReferenceEquals(collected, _shown))
+        // Two pages may have waited for the same answer of the server. A slow one can come when the player is in a match already.
+        if (ReferenceEquals(collected, _shown) || Session.InGameplay)
             return false;
 
         _shown = collected;

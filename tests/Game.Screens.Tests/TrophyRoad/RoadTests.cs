@@ -5,10 +5,13 @@ using Game.Account.Routes;
 using Game.Metagame;
 using Game.Screens.Home;
 using Game.Screens.Leagues;
+using Game.Screens.Matches;
+using Game.Screens.Navigation;
 using Game.Screens.Prestige;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Game.Screens.TrophyRoad;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.TrophyRoad;
@@ -90,6 +93,22 @@ public sealed class RoadTests : ScreenTest
         Assert.True(Comes(() => Top is ProgressionViewController));
         Wait(1);
         Assert.Equal(claimed, penguin.TrophyRoadScore);
+    }
+
+    [Fact]
+    public void Tokens_that_arrive_after_a_match_has_begun_do_not_cover_it()
+    {
+        RoadSamples.Furnish(Account);
+        var penguin = CharacterRules.Find(Account, "penguin")!;
+        (penguin.Trophies, penguin.TrophyRoadScore) = (95, 20);
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer(Claim, answer.Task);
+        Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery, "penguin"));
+        Tap("+5");
+        Runtime.Get<SceneWireframe>().PresentGameplay(new MatchmakingViewController());
+        answer.SetResult(new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 5 } } });
+        Wait(1);
+        On<MatchmakingViewController>();
     }
 
     [Fact]
