@@ -359,7 +359,7 @@ internal sealed class EconomyNotice : HomeNotice
     }
 }
 
-/// <summary>A purchase that was completed while the game was closed.</summary>
+/// <summary>A purchase that was completed during a match, or while the game was closed.</summary>
 internal sealed partial class PaymentNotice : HomeNotice
 {
     [Dependency] private partial ShopPurchases Purchases { get; }

@@ -26,7 +26,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private const int KillsOfLeader = 3;
     private const float NewsDuration = 2;
 
-    /// <summary>Duration of an announcement that explains the stars. With its fading it is shorter than the lesson, which so ends together with it.</summary>
+    /// <summary>Duration of an announcement that explains the stars. It has faded out before the lesson ends, which would change its text.</summary>
     private const float SecondsToLearn = 4;
 
     private const string LegendaryGuard = "guard_unique";
