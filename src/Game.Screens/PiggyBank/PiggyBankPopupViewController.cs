@@ -86,6 +86,13 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         if (_isOpening || !CanBeOpened)
             return;
 
+        // The player has paid on an earlier visit, and the payment is still pending. It opens the bank.
+        if (Shop.IsBuying(Product))
+        {
+            Purchases.TellOfDelay(isPaidInMoney: true);
+            return;
+        }
+
         _isOpening = true;
         try
         {

@@ -1,8 +1,10 @@
 using Engine.Ui;
 using Game.Account.PiggyBank;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
+using Game.Metagame.Shop;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.PiggyBank;
@@ -103,6 +105,34 @@ public sealed class PiggyBankTests : ScreenTest
         Tap("30");
         Wait(5);
         Assert.Equal((100, 0), (Account.Wallet.Gems, Account.Wallet.Gold));
+    }
+
+    [Fact]
+    public void A_bank_whose_payment_is_late_opens_once_however_often_it_is_tapped()
+    {
+        Account.PiggyBank.Replace(new DataPiggyBank { Level = 2, League = 3 });
+        Save(5);
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("good"), static _ => Task.CompletedTask));
+        Answer("metagame.piggyBankHandler.canOpenPiggyBank", static _ => new OpenPiggyBankAnswer
+        {
+            Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 110 } },
+            PiggyBank = new DataPiggyBank { Level = 3, League = 3 },
+        });
+        Answer(Route, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "It costs real money."));
+        Open<MainMenuController>(Account);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            GoBack();
+            Runtime.Get<Screens>().Open<PiggyBankPopupViewController>("test").Forget();
+            Wait(1);
+            Tap("6元");
+            Wait(11);
+        }
+
+        Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
+        Wait(5);
+        On<PiggyBankPopupViewController>();
+        Assert.Equal((210, 3), (Account.Wallet.Gems, Account.PiggyBank.Data.Level));
     }
 
     private void Save(int chests)
