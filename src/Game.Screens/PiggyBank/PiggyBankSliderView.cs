@@ -101,7 +101,11 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
         _bank.TweenScale(1, SwellSeconds).Ease(Ease.OutSine).For(this);
         IsFilling = false;
         await GameTask.Until(() => !this.Exists() || IsSeen);
-        if (this.Exists() && Bank.IsFull && !PlayerPreferences.PlayedPiggyBankFullAnimation && await Screens.Open<PiggyBankFullOverlayViewController>(isWanted: () => Bank.IsFull) != null)
+        if (!this.Exists() || !Bank.IsFull || PlayerPreferences.PlayedPiggyBankFullAnimation)
+            return;
+
+        // The team's match may begin during the celebration, and must not be covered.
+        if (await Screens.Open<PiggyBankFullOverlayViewController>(isWanted: () => Bank.IsFull) != null && this.Exists() && IsSeen)
             Open();
     }
 

@@ -7,6 +7,8 @@ using Game.Account.Tutorials;
 using Game.Metagame.Shop;
 using Game.Screens.Chests;
 using Game.Screens.Home;
+using Game.Screens.Matches;
+using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
 using Game.Screens.Teams;
@@ -133,6 +135,19 @@ public sealed class PiggyBankTests : ScreenTest
         Wait(5);
         On<PiggyBankPopupViewController>();
         Assert.Equal((210, 3), (Account.Wallet.Gems, Account.PiggyBank.Data.Level));
+    }
+
+    [Fact]
+    public void A_match_that_begins_while_the_full_bank_is_celebrated_is_not_covered()
+    {
+        Account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = 3 });
+        Open<MainMenuController>(Account);
+        Save(5);
+        Wait(4);
+        On<PiggyBankFullOverlayViewController>();
+        Runtime.Get<SceneWireframe>().PresentGameplay(new MatchmakingViewController());
+        Wait(1);
+        On<MatchmakingViewController>();
     }
 
     private void Save(int chests)
