@@ -43,12 +43,12 @@ public sealed partial class MetagamePlayerClient
 
     /// <summary>Exchanges gems for the gold that the player lacks.</summary>
     /// <exception cref="RequestException">The player has too few gems.</exception>
-    public Task ExchangeCurrency(int missingGold) => InFlight.Once(new GoldForGems(), async () =>
+    public async Task ExchangeCurrency(int missingGold)
     {
         var price = GemExchangeRules.GetPrice(Account, missingGold);
         GemExchangeRules.Exchange(Account, missingGold);
         await Players.ExchangeGems(new ExchangeGemsArgs { MissingGold = missingGold, GemsCost = price });
-    });
+    }
 
     /// <exception cref="RequestException">There is no such player.</exception>
     public async Task<MetagamePlayerProfile> GetMetagamePlayerProfile(string playerId) =>
@@ -134,6 +134,4 @@ public sealed partial class MetagamePlayerClient
     }
 
     private sealed record TutorialStep;
-
-    private sealed record GoldForGems;
 }

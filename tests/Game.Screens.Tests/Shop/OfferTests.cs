@@ -114,6 +114,20 @@ public sealed class OfferTests : ScreenTest
     }
 
     [Fact]
+    public void Gems_turn_into_gold_again_before_the_server_has_answered()
+    {
+        Answer("metagame.playerHandler.exchangeGems", new TaskCompletionSource<IMessage>().Task);
+        Account.Wallet.EarnGems(1000);
+        foreach (var price in (int[])[500, 700])
+        {
+            Open<OfferCurrencyPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(price)));
+            Tap("pay");
+            Assert.Equal(price, Account.Wallet.Gold);
+            Account.Wallet.SpendGold(price);
+        }
+    }
+
+    [Fact]
     public async Task Who_lacks_energy_for_an_event_can_buy_some_where_there_is_any()
     {
         Open<HowDoesItWorkPopupViewController>();
