@@ -10,7 +10,8 @@ public sealed class ConsumablesPurchaseInputSystem : GameInputSystem, ICarriesOu
 {
     private SkillCategory _wanted;
 
-    public override void ExecuteLogic()
+    /// <summary>Sells at once. A queued input would be lost if the player died in this tick, and the client would wait for the answer for ever.</summary>
+    public override void PreExecute()
     {
         if (IsServer && PlayerObject.GetComponent<ConsumablesPurchaseController>() is { } shop)
             shop.AddPurchase(Inventory, _wanted);
