@@ -101,7 +101,6 @@ internal sealed class Matchmaking(World world)
             Withdraw(playerId);
 
         _waiting.Add(party);
-        Seat(party);
         WaitForRoom(party, party.Tries);
     }
 
@@ -117,6 +116,11 @@ internal sealed class Matchmaking(World world)
             Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
             return;
         }
+
+        // No report tells when the places of players who have not come are free again.
+        Seat(party);
+        if (!_waiting.Contains(party))
+            return;
 
         if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
             AskForRooms(party.Mode);

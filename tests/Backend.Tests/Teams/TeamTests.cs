@@ -128,6 +128,22 @@ public sealed class TeamTests : ServerTest
             Assert.Equal("first", Assert.Single(await player.Hear(IMatchmaking.FoundForTeam)).MatchInfo?.MatchId);
     }
 
+    [Fact]
+    public async Task A_team_gets_the_places_of_those_who_do_not_come()
+    {
+        Config.ConfigGameMode.Slots[1].GameModes[0].TotalTeams = 1;
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        var ((ann, bob), (cid, dan)) = (await Pair(), await Pair());
+        foreach (var player in new[] { ann, bob, cid, dan })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        Assert.Empty(await cid.Hear(IMatchmaking.FoundForTeam));
+        Wait(seconds: 15);
+        await Patience.Until(async () => (await cid.Hear(IMatchmaking.FoundForTeam)).Count > 0);
+        Assert.Equal("first", (await cid.Hear(IMatchmaking.FoundForTeam))[^1].MatchInfo?.MatchId);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
