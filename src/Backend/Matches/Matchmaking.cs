@@ -35,10 +35,11 @@ internal sealed class Matchmaking(World world)
         if (Find(offer.Match.MatchId) is { } known)
         {
             known.Session = session;
-            if (offer.HasStarted || !known.HasStarted)
-                Follow(known, offer);
 
-            SeatAll();
+            // Only players who leave make room for others. A full server gets a hundred reports a second.
+            if ((offer.HasStarted || !known.HasStarted) && Follow(known, offer))
+                SeatAll();
+
             return;
         }
 
@@ -261,7 +262,8 @@ internal sealed class Matchmaking(World world)
         search.Ended?.Invoke();
     }
 
-    private void Follow(Room room, DataRoom offer)
+    /// <returns>True if somebody has left the room.</returns>
+    private bool Follow(Room room, DataRoom offer)
     {
         room.HasStarted |= offer.HasStarted;
 
@@ -269,7 +271,9 @@ internal sealed class Matchmaking(World world)
         foreach (var player in offer.Players)
             _noShows.Come(player.Id);
 
-        LeaveMatches(room.Follow([.. offer.Players.Select(static player => player.Id)]));
+        var gone = room.Follow([.. offer.Players.Select(static player => player.Id)]);
+        LeaveMatches(gone);
+        return gone.Count > 0;
     }
 
     private void Enter(Party party, Room room)

@@ -140,7 +140,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < SecondsToArrive);
 
     /// <summary>True if the player's match here is running and the player is in it, or could reconnect.</summary>
-    public bool Holds(string playerId) => HasStarted && IsFor(playerId) && _present.Contains(playerId);
+    public bool Holds(string playerId) => HasStarted && _present.Contains(playerId) && IsFor(playerId);
 
     /// <summary>The party to which a player belongs here; null if the player was not assigned here or has left for good.</summary>
     public Party? Find(string playerId) => _left.Contains(playerId) ? null : _parties.Find(party => party.PlayerIds.Contains(playerId));
