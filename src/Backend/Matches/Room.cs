@@ -157,11 +157,15 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
 
     public void Leave(string playerId) => _left.Add(playerId);
 
-    /// <summary>Notes that the player has gone home while the match was running.</summary>
+    /// <summary>Notes that the player has gone home.</summary>
     public void GoHome(string playerId)
     {
         if (HasStarted && IsFor(playerId))
             _home.Add(playerId);
+
+        // The match server lets nobody in again who has left its lobby, but its report of that may arrive after the next search.
+        if (!HasStarted && _present.Contains(playerId))
+            _gone.Add(playerId);
     }
 
     /// <summary>True if the player's client was in the match to the end, so that it has received the result.</summary>

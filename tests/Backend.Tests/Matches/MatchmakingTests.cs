@@ -295,6 +295,20 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal(calls, (await ann.Hear(ILogin.Outdated)).Count);
     }
 
+    /// <summary>A match server lets nobody in again who has left, and its report of that may arrive after the next search.</summary>
+    [Fact]
+    public async Task Who_leaves_a_lobby_is_not_sent_back_there()
+    {
+        await using var first = await OpenRoom("first", 7001);
+        var ann = await Login();
+        await Search(ann, "solo");
+        await Enter(first, PlayerPass.Create(ann.Welcome.Token, ann.Id, "first"));
+        await Tell(first, "first", hasStarted: false, ann.Id);
+        await IPresence.Over(ann).SetPlayerOnline(new DefaultArgs());
+        await using var second = await OpenRoom("second", 7002);
+        Assert.Equal("second", (await Find(ann, "solo"))[^1].MatchInfo.MatchId);
+    }
+
     /// <summary>The client at home has not received the result from the match server.</summary>
     [Fact]
     public async Task Who_went_home_during_his_match_hears_that_its_result_has_come()
