@@ -371,6 +371,16 @@ public sealed class MatchmakingTests : ServerTest
         Assert.NotNull((await Enter(room, guest)).PlayerId);
     }
 
+    /// <summary>The accounts know no such mode, and therefore no number of places.</summary>
+    [Fact]
+    public async Task Guests_play_a_festival_together()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001", GameMode = "halloween" } });
+        foreach (var name in new[] { "Ann", "Bob" })
+            Assert.NotNull((await Enter(room, GuestPass.Create("lion", name).AccessToken)).PlayerId);
+    }
+
     /// <summary>Guest passes cost nothing, and could fill beginners' matches with upgrades that others have to earn.</summary>
     [Fact]
     public async Task Guests_from_elsewhere_are_few_and_bring_nothing()
