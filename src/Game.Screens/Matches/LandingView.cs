@@ -163,7 +163,7 @@ public sealed partial class LandingView : UiBehaviour, IArrives
         if (Runtime.Current.Time.Now < _nextTip || !player.Exists() || player.Profile is not { } profile)
             return;
 
-        _tips ??= new TipsController("tip_matchmaking_", profile.CharacterKey);
+        _tips ??= new TipsController("tip_matchmaking_", profile.CharacterKey, ModeType);
         _nextTip = Runtime.Current.Time.Now + TipsController.DurationToShowTipInSeconds;
         Tip = _tips.FetchTip().Message;
     }

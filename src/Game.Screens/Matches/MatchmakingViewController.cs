@@ -38,7 +38,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
 
     [Bind] public CharacterObject? SecondMate => FindMate(1);
 
-    [Bind] public string ModeKey => (_visit?.Mode?.Type ?? GameModeType.Solo).GetNameKey();
+    [Bind] public string ModeKey => Mode.GetNameKey();
 
     [Bind] public string StatusKey => HasGivenUp ? "matchmaking_leaving" : _visit is { IsReturn: true } ? "matchmaking_rejoin" : "matchmaking_loading";
 
@@ -46,6 +46,8 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
     [Bind] public partial string Tip { get; private set; } = "";
 
     [Bind] public partial bool HasGivenUp { get; private set; }
+
+    private GameModeType Mode => _visit?.Mode?.Type ?? GameModeType.Solo;
 
     protected override void Present()
     {
@@ -72,7 +74,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
 
     private IEnumerator<Wait> ShowTips()
     {
-        _tips ??= new TipsController("tip_matchmaking_", Caches.InventoryCache.SelectedCharId);
+        _tips ??= new TipsController("tip_matchmaking_", Caches.InventoryCache.SelectedCharId, Mode);
         while (true)
         {
             Tip = _tips.FetchTip().Key;

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Modes;
 using Game.Platform.Preferences;
 using Game.Screens.Widgets;
 
@@ -70,6 +71,14 @@ public sealed class ProgressTests : ScreenTest
         Assert.DoesNotContain(new Tip("loading_message_17"), tips.Tips);
         Assert.Equal(tips.Tips.Count, Enumerable.Range(0, tips.Tips.Count).Select(_ => tips.FetchTip()).Distinct().Count());
         Assert.Equal("", new TipsController("no_such_tip_").FetchTip().Key);
+    }
+
+    [Fact]
+    public void Nobody_reads_about_the_fire_before_a_deathmatch()
+    {
+        var aboutFire = new Tip("tip_matchmaking_4");
+        Assert.Contains(aboutFire, new TipsController("tip_matchmaking_", mode: GameModeType.Trio).Tips);
+        Assert.DoesNotContain(aboutFire, new TipsController("tip_matchmaking_", mode: GameModeType.Deathmatch).Tips);
     }
 
     [Fact]

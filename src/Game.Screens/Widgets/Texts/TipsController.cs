@@ -1,4 +1,5 @@
 using Engine.Input;
+using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Platform.Collections;
 using Game.Platform.Preferences;
@@ -20,7 +21,7 @@ public readonly partial record struct Tip(string Key)
     public string Message => Localize(Key, Tokens);
 }
 
-/// <summary>The tips that suit the player, in random order.</summary>
+/// <summary>The tips that suit the player and the match, in random order.</summary>
 public sealed class TipsController
 {
     public const double DurationToShowTipInSeconds = 8;
@@ -32,12 +33,13 @@ public sealed class TipsController
 
     /// <param name="keyPrefix">The beginning of the tips' keys, which end with a number.</param>
     /// <param name="selectedCharacter">The player's animal, for tips about it.</param>
-    public TipsController(string keyPrefix, string? selectedCharacter = null)
+    /// <param name="mode">The mode of the match that the player waits for.</param>
+    public TipsController(string keyPrefix, string? selectedCharacter = null, GameModeType mode = GameModeType.Solo)
     {
         for (var number = 1; number <= MaxTipsIndex; number++)
         {
             var key = keyPrefix + number;
-            if (LocalizationManager.ContainsKey(key) && Fits(key, selectedCharacter))
+            if (LocalizationManager.ContainsKey(key) && Fits(key, selectedCharacter, mode))
                 Tips.Add(new Tip(key));
         }
 
@@ -56,8 +58,10 @@ public sealed class TipsController
         return Tips[_currentTipIndex];
     }
 
-    private static bool Fits(string key, string? character) => key switch
+    private static bool Fits(string key, string? character, GameModeType mode) => key switch
     {
+        // In a deathmatch, nothing burns, and nobody chooses where to land.
+        "tip_matchmaking_1" or "tip_matchmaking_4" or "tip_matchmaking_6" or "tip_matchmaking_14" when mode.IsDeathmatch() => false,
         "loading_message_17" or "loading_message_18" => PlayerPreferences.GetMaxTrophies() <= MaxTrophiesToShowBeginnersTips,
         "tip_matchmaking_12" => character != null && character != CharacterEnum.Penguin.ToCharacterId(),
         "tip_matchmaking_14" => character == CharacterEnum.Turtle.ToCharacterId(),
