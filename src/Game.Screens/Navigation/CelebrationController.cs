@@ -5,6 +5,9 @@ namespace Game.Screens.Navigation;
 /// <summary>Base class of celebrations, which fill the screen for some seconds or until the player taps.</summary>
 public abstract partial class CelebrationController<TView> : ViewControllerImplementation<TView> where TView : CanvasView
 {
+    /// <summary>Time in which the player notices that the celebration has closed by itself.</summary>
+    private const float SecondsToNotice = 0.5f;
+
     private double _beginning;
 
     /// <summary>Seconds after which the celebration closes by itself; infinite if it waits for a tap.</summary>
@@ -54,7 +57,12 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
     private async Task End()
     {
         await GameTask.Delay(Seconds);
-        if (ViewInstance.Exists())
-            Close();
+        if (!ViewInstance.Exists())
+            return;
+
+        // A tap that comes a moment too late is meant for the celebration, and must not hit a button behind it.
+        using var block = InputBlock.OutsideMatches();
+        Close();
+        await GameTask.Delay(SecondsToNotice);
     }
 }

@@ -301,7 +301,11 @@ public sealed class HomeTests : ScreenTest
         See("League 2");
         Wait(3);
         See("New animals to find");
-        Wait(6);
+
+        // It closes by itself. Whoever taps a moment too late does not open what lies behind it.
+        Assert.True(Comes(() => Top is ProgressionViewController));
+        Assert.False(Runtime.Get<EventSystem>().Enabled);
+        Wait(1);
         On<ProgressionViewController>();
         See("105");
         Account.Player.Data.Ban = new Ban { Action = "notify", NotificationType = NoticeKinds.SelfHarm };
