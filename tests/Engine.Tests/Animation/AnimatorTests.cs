@@ -42,6 +42,18 @@ public sealed partial class AnimatorTests : RuntimeTest
         Assert.True(animator.GetCurrentState(0) is var state && state.IsName("Slide") && state.IsName("Base.Slide"));
     }
 
+    /// <summary>The animals at home move for as long as the game stays open.</summary>
+    [Fact]
+    public void ALoopKeepsItsPaceAfterWeeks()
+    {
+        var animator = CreateModel(new AnimatorController { Layers = [new AnimatorLayer("Base") { States = [State("Slide", Slide("Upper", 0, 1, loops: true))] }] });
+        animator.Evaluate(21 * 24 * 60 * 60);
+        for (var i = 0; i < 15; i++)
+            animator.Evaluate(1 / 60f);
+
+        Assert.Equal(0.25f, animator.Place("Upper"), 1e-3f);
+    }
+
     [Fact]
     public void ATriggerIsUsedOnceAndTheFadeMovesTheBoneSmoothly()
     {

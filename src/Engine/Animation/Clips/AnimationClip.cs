@@ -35,11 +35,11 @@ public sealed partial class AnimationClip(Lazy<ClipTracks> tracks) : DataAsset
     public ClipEvent[] Events { get; set; } = [];
 
     /// <summary>The place in the clip, from 0 to 1, that belongs to a normalised time.</summary>
-    public float Wrap(float time) => Loops ? time - MathF.Floor(time) : Math.Clamp(time, 0, 1);
+    public float Wrap(double time) => (float)(Loops ? time - Math.Floor(time) : Math.Clamp(time, 0, 1));
 
     /// <summary>True when playback from one normalised time to another, forwards or backwards, crosses a moment of the clip.</summary>
-    internal bool Passes(float moment, float from, float to) => Loops
-        ? MathF.Floor(from - moment) != MathF.Floor(to - moment)
+    internal bool Passes(float moment, double from, double to) => Loops
+        ? Math.Floor(from - moment) != Math.Floor(to - moment)
         : from < moment != to < moment;
 
     protected internal override void CopyFields(EngineObject source, CopyContext copy)

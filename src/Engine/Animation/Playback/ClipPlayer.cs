@@ -22,7 +22,7 @@ public sealed partial class ClipPlayer : AnimatedComponent
     public bool IsPlaying { get; private set; }
 
     /// <summary>Normalised time; the whole part counts finished loops.</summary>
-    public float Time { get; set; }
+    public double Time { get; set; }
 
     private protected override AnimationStage Stage => AnimationStage.Clips;
 

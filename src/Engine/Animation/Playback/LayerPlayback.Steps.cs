@@ -124,7 +124,7 @@ internal sealed partial class LayerPlayback
     }
 
     /// <summary>Calls the behaviours of a state. An exception in one of them is logged, so that the model keeps moving.</summary>
-    private void Tell(Moment moment, AnimatorState state, float time)
+    private void Tell(Moment moment, AnimatorState state, double time)
     {
         if (!_behaviours.TryGetValue(state, out var behaviours))
             return;

@@ -9,7 +9,7 @@ internal sealed partial class LayerPlayback
     private readonly int _index;
     private readonly bool[] _mask;
     private readonly Dictionary<AnimatorState, AnimatorStateBehaviour[]> _behaviours = [];
-    private readonly List<(AnimatorState State, float Time)> _departures = new(4);
+    private readonly List<(AnimatorState State, double Time)> _departures = new(4);
     private readonly PoseMix _mix = new();
     private StatePlayback _current = new();
     private StatePlayback _next = new();
@@ -160,7 +160,7 @@ internal sealed partial class LayerPlayback
     private void Weigh(AnimatorState state, Span<float> weights) =>
         state.Weigh(new Vector2(_animator.Value(state.BlendX), _animator.Value(state.BlendY)), weights);
 
-    private static float ClipTime(BlendPoint point, float time) => point.Speed < 0 ? 1 - time : time;
+    private static double ClipTime(BlendPoint point, double time) => point.Speed < 0 ? 1 - time : time;
 
     private static int CountClips(AnimatorState? state) => state?.Clips.Length > 0 ? 1 : 0;
 
@@ -183,6 +183,6 @@ internal sealed partial class LayerPlayback
 
     private bool Loops(AnimatorState state) => state.Clips.Length > 0 && _animator.Bind(state.Clips[0].Clip).Clip.Loops;
 
-    private AnimatorStateInfo Describe(AnimatorState? state, float time) =>
-        state == null ? default : new AnimatorStateInfo(state.ShortHash, state.FullHash, time, LengthOf(state), SpeedOf(state), Loops(state));
+    private AnimatorStateInfo Describe(AnimatorState? state, double time) =>
+        state == null ? default : new AnimatorStateInfo(state.ShortHash, state.FullHash, (float)time, LengthOf(state), SpeedOf(state), Loops(state));
 }

@@ -6,15 +6,16 @@ internal sealed class StatePlayback
     public AnimatorState? State { get; private set; }
 
     /// <summary>Normalised time; the whole part counts finished loops.</summary>
-    public float Time { get; set; }
+    /// <remarks>With a float, animals at home would lose their pace after a day, and stand still after five.</remarks>
+    public double Time { get; set; }
 
     /// <summary>The normalised time one frame earlier.</summary>
-    public float Before { get; set; }
+    public double Before { get; set; }
 
     /// <summary>Whether the state's behaviours were notified of its entry.</summary>
     public bool IsAnnounced { get; set; }
 
-    public void Enter(AnimatorState? state, float time)
+    public void Enter(AnimatorState? state, double time)
     {
         State = state;
         Time = time;
