@@ -193,5 +193,8 @@ public sealed partial class NetworkServer
 
         _objects.Clear();
         _byNetId.Clear();
+
+        // Otherwise the short numbers would last for the first matches of a program only.
+        (_lastShortNetId, _lastNetId) = (0, LastShortNetId);
     }
 }

@@ -356,6 +356,19 @@ public class ObjectTests
         Assert.Single(world.Clients[0].Get<NetworkClient>().Objects);
     }
 
+    [Fact]
+    public void The_numbers_of_objects_begin_anew_with_each_match()
+    {
+        using var world = new World();
+        var first = world.Spawn<Animal>().NetId;
+        OnServer(world, () =>
+        {
+            world.Server.Stop();
+            Assert.True(world.Server.Start(port: 7789));
+        });
+        Assert.Equal(first, world.Spawn<Animal>().NetId);
+    }
+
     private static void Register<T>(World world) where T : NetworkBehaviour, new()
     {
         foreach (var runtime in world.Clients)
