@@ -33,8 +33,12 @@ public static partial class GeometryUtils
         return [.. points];
     }
 
-    public static float TriangleArea(Vector2 p1, Vector2 p2, Vector2 p3) =>
-        MathF.Abs(p1.X * p2.Y + p2.X * p3.Y + p3.X * p1.Y - p1.X * p3.Y - p1.Y * p2.X - p2.Y * p3.X) * 0.5f;
+    public static float TriangleArea(Vector2 p1, Vector2 p2, Vector2 p3)
+    {
+        // The products of whole coordinates would be too large for small areas far from the origin.
+        var (a, b) = (p2 - p1, p3 - p1);
+        return MathF.Abs(a.X * b.Y - a.Y * b.X) * 0.5f;
+    }
 
     /// <summary>The area of a convex polygon.</summary>
     public static float PolygonArea(IReadOnlyList<Vector2> polygon)

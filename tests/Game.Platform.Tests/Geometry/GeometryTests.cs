@@ -49,6 +49,17 @@ public class GeometryTests
     public void A_convex_polygon_holds_its_corners(float x, float y, bool inside) =>
         Assert.Equal(inside, GeometryUtils.CheckPointInsideConvexPolygon(new Vector2(x, y), UnitSquare));
 
+    [Fact]
+    public void A_polygon_far_from_the_origin_holds_its_own_middle()
+    {
+        for (var angle = 0f; angle < MathF.Tau; angle += 0.01f)
+        {
+            var (corner, side) = (new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * 140, new Vector2(MathF.Cos(3 * angle), MathF.Sin(3 * angle)) * 2);
+            var across = new Vector2(-side.Y, side.X);
+            Assert.True(GeometryUtils.CheckPointInsideConvexPolygon(corner + (side + across) / 2, [corner, corner + side, corner + side + across, corner + across]));
+        }
+    }
+
     [Theory]
     [InlineData(0.5f, 0.1f, true)]
     [InlineData(1.5f, 0.5f, true)]
