@@ -42,8 +42,9 @@ internal sealed class Knowledge
         property.Name != nameof(MovementController.CorrectionCount) && IsOfMatch(property) && property.GetMethod is { IsPublic: true } && IsPlain(property.PropertyType);
 
     /// <summary>Whether the method answers for a slot of the inventory, a status value or a player.</summary>
+    /// <remarks>Asking for the delay of a slot reserves a use, which would change the match.</remarks>
     private static bool IsQuestion(MethodInfo method) =>
-        IsOfMatch(method) && !method.IsSpecialName && IsPlain(method.ReturnType)
+        method.Name != nameof(GameInventoryController.GetSlotPossibleDelay) && IsOfMatch(method) && !method.IsSpecialName && IsPlain(method.ReturnType)
         && method.GetParameters() is [{ ParameterType: var about }]
         && (about == typeof(InventorySlotType) || about == typeof(StatusValue) || (about == typeof(uint) && method.Name.StartsWith("Get", StringComparison.Ordinal)));
 
