@@ -1,4 +1,5 @@
 using Game.Account.Modes;
+using Protos;
 
 namespace Game.Account.Tests.Modes;
 
@@ -27,4 +28,16 @@ public sealed class GameModeTests
     [InlineData(ArenaType.Arena3, GameModeType.Train)]
     [InlineData(ArenaType.Arena_05_Solo10, GameModeType.Arena_05_Solo10)]
     public void Every_arena_has_a_practice_match(ArenaType arena, GameModeType mode) => Assert.Equal(mode, GameModeExtensions.GetGameModeFromArenaType(arena));
+
+    [Theory]
+    [InlineData(-1, -1, -1, true)]
+    [InlineData(-1, 1, -1, false)]
+    [InlineData(3, 3, 2, true)]
+    [InlineData(4, -1, -1, false)]
+    [InlineData(-1, -1, 3, false)]
+    public void Items_keep_to_their_game_modes(int minTeam, int maxTeam, int minGuards, bool allowed)
+    {
+        var constraint = new ConfigItemGameModeConstraint { MinTeamSize = minTeam, MaxTeamSize = maxTeam, MinNumberOfGuards = minGuards };
+        Assert.Equal(allowed, constraint.IsItemAllowedInGameMode(new DataGameMode { TeamSize = 3, NumberOfGuards = 2 }));
+    }
 }

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Game.Account.Modes;
 using Game.Platform.Texts;
 using Game.Platform.Web;
 using Game.Testing;
@@ -72,18 +71,6 @@ public sealed class TextTests : RuntimeTest
     {
         for (var i = 0; i < 50; i++)
             Assert.InRange(NetworkUtils.CalculateRetryBackoff(retry, 8), shortest, longest);
-    }
-
-    [Theory]
-    [InlineData(-1, -1, -1, true)]
-    [InlineData(-1, 1, -1, false)]
-    [InlineData(3, 3, 2, true)]
-    [InlineData(4, -1, -1, false)]
-    [InlineData(-1, -1, 3, false)]
-    public void Items_keep_to_their_game_modes(int minTeam, int maxTeam, int minGuards, bool allowed)
-    {
-        var constraint = new ConfigItemGameModeConstraint { MinTeamSize = minTeam, MaxTeamSize = maxTeam, MinNumberOfGuards = minGuards };
-        Assert.Equal(allowed, constraint.IsItemAllowedInGameMode(new DataGameMode { TeamSize = 3, NumberOfGuards = 2 }));
     }
 
     private sealed class Note
