@@ -12,7 +12,10 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     [Dependency] private partial ContentAssets ContentAssets { get; }
 
     private readonly Dictionary<string, PooledParticleSystem?> _effects = [];
-    private readonly Dictionary<string, PooledParticleSystem?> _seconds = [];
+
+    /// <summary>The second copy of each effect that was shown twice at the same time.</summary>
+    private readonly Dictionary<string, PooledParticleSystem?> _copies = [];
+
     private readonly Dictionary<ParticleSystem, ParticleOpacityState> _faded = [];
     private float _opacity = 1;
 
@@ -74,7 +77,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     public void StartThere(EffectType effect, Vector3 place, Quaternion rotation, float scale = 1)
     {
         var first = Find(effect.GetTemplateName());
-        var shown = first.Exists() && first.IsBusy ? Find(effect.GetTemplateName(), _seconds) : first;
+        var shown = first.Exists() && first.IsBusy ? Find(effect.GetTemplateName(), _copies) : first;
         if (!shown.Exists())
             return;
 
@@ -110,13 +113,13 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     {
         if (_effects.GetValueOrDefault(name) is var first && first.Exists())
             first.Stop(behavior, delay);
-        if (_seconds.GetValueOrDefault(name) is var second && second.Exists())
+        if (_copies.GetValueOrDefault(name) is var second && second.Exists())
             second.Stop(behavior, delay);
     }
 
     public void StopAll()
     {
-        foreach (var shown in _effects.Values.Concat(_seconds.Values))
+        foreach (var shown in _effects.Values.Concat(_copies.Values))
         {
             if (shown.Exists())
                 shown.Stop();
