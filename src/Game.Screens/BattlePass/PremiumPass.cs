@@ -1,6 +1,7 @@
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Shop;
+using Game.Screens.Shop;
 
 namespace Game.Screens.BattlePass;
 
@@ -9,6 +10,7 @@ public sealed partial class PremiumPass
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
 
     /// <summary>Whether the player has no premium pass and can buy one.</summary>
     public bool IsForSale => !Caches.SubscriptionCache.IsSubscriber && Caches.SubscriptionCache.AllowNewSubscribers && Product != null;
@@ -17,7 +19,7 @@ public sealed partial class PremiumPass
 
     public async Task Offer()
     {
-        if (IsForSale)
+        if (IsForSale && !Purchases.IsOnItsWay(Product!))
             await Screens.Open<PremiumPassPopupViewController>();
     }
 }

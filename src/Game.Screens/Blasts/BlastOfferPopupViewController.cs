@@ -57,14 +57,8 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
     [Handler]
     private async Task Buy()
     {
-        if (_isBuying)
+        if (_isBuying || Purchases.IsOnItsWay(Model))
             return;
-
-        if (Client.IsBuying(Model))
-        {
-            Purchases.TellOfDelay(isPaidInMoney: true);
-            return;
-        }
 
         _isBuying = true;
         SoundsManager.Play(SoundType.ButtonStore, ViewInstance.SceneObject);

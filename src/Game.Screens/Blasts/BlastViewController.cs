@@ -399,12 +399,8 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
             return;
         }
 
-        // A second offer would not close when the picks arrive, and sell more.
-        if (Shop.IsBuying(product))
-        {
-            Purchases.TellOfDelay(isPaidInMoney: true);
+        if (Purchases.IsOnItsWay(product))
             return;
-        }
 
         var offer = await Screens.Open<BlastOfferPopupViewController>(product, popup => _offer = popup);
         _offer = null;

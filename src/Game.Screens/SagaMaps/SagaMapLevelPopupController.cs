@@ -32,6 +32,7 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameSagaMapClient Client { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MatchEntry Matches { get; }
@@ -134,6 +135,9 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
             Wireframe.ShowMessage("error_connection_message", ToastMessageType.Error);
             return;
         }
+
+        if (Purchases.IsOnItsWay(offer.OfferProduct))
+            return;
 
         var (player, character) = (Player, Character);
         Close();

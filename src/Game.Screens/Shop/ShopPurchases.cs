@@ -84,7 +84,7 @@ public sealed partial class ShopPurchases
     public async Task<bool> Buy(ShopProduct product, string location)
     {
         Reports.PurchaseAttempt(location, product);
-        if (_sale != null || product.IsLocked || product.IsSoldOut)
+        if (_sale != null || product.IsLocked || product.IsSoldOut || IsOnItsWay(product))
             return false;
 
         if (product.IsPiggyBank)
@@ -123,12 +123,9 @@ public sealed partial class ShopPurchases
     /// <returns>False if nothing was bought.</returns>
     internal async Task<bool> Pay(ShopProduct product, string location, string placement, PopupSale? popup = null)
     {
-        // The same product is already being bought, on another screen or after a long wait. That purchase reveals the rewards.
-        if (Client.IsBuying(product))
-        {
-            TellOfDelay(product.IsIap);
+        // The purchase that is under way, on another screen or after a long wait, reveals the rewards.
+        if (IsOnItsWay(product))
             return false;
-        }
 
         var (price, waiting, wasSubscriber) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber);
         var purchase = Client.Purchase(location, product);
@@ -249,6 +246,19 @@ public sealed partial class ShopPurchases
             TellOfDelay(isPaidInMoney);
 
         return purchase.IsCompleted;
+    }
+
+    /// <summary>
+    /// Whether the player has bought a product that has not come yet. The player is told so. Ask before a product is offered: a second offer
+    /// would not close when the product comes, and sell it again.
+    /// </summary>
+    internal bool IsOnItsWay(ShopProduct product)
+    {
+        if (!Client.IsBuying(product))
+            return false;
+
+        TellOfDelay(product.IsIap);
+        return true;
     }
 
     /// <summary>Tells the player that a purchase is still pending.</summary>
