@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Metagame;
 using Game.Metagame.Connection;
+using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Screens.Tests;
 using Thicket.Content;
@@ -25,6 +26,7 @@ public abstract class SlowServerTest : ScreenTest
         caches.Serve();
         Server = new SlowServer(config);
         Runtime.Set<IMetagameClient>(Server);
+        Runtime.Set<IPayments>(new StandInPayments());
         ListensAttribute.MakeAll();
     }
 

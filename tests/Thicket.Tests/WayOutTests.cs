@@ -1,12 +1,15 @@
 using Engine.Ui;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Game.Metagame.Connection;
 using Game.Metagame.Shop;
+using Game.Platform.Dialogs;
 using Game.Platform.Preferences;
 using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tests;
+using Game.Screens.Widgets;
 using Google.Protobuf;
 using Protos;
 using Thicket.Content;
@@ -31,22 +34,38 @@ public sealed partial class WayOutTests : ScreenTest
     /// <summary>Seconds after which the player need not wait for a payment any longer.</summary>
     private const double SecondsToPay = 11;
 
-    private const int MostButtons = 12, MostOfOneKind = 3, MostSteps = 8;
+    private const int MostButtons = 12, MostOfOneKind = 3, MostSteps = 8, MostQuestions = 3;
 
     /// <summary>Longer than any event, offer or season of the samples.</summary>
     private static readonly TimeSpan Absence = TimeSpan.FromDays(60);
 
     [Dependency] private static partial MetagameClientQueue Requests { get; }
 
-    private readonly List<string> _problems = [];
+    private readonly List<string> _problems = [], _ordered = [];
     private Scene? _stage;
-    private int _requests, _lookups, _payments;
+    private int _requests, _lookups, _payments, _orders;
 
     public WayOutTests()
     {
         GameContent.IncludeTypes();
         SampleScreens.LogIn();
-        Runtime.Set<IPayments>(new StandInPayments(_ => Task.FromResult($"late {++_payments}"), static _ => Task.CompletedTask));
+        Runtime.Set<IPayments>(new StandInPayments(
+            order =>
+            {
+                _payments++;
+                _ordered.Add(order.ProductId);
+                return Task.FromResult($"late {++_orders}");
+            },
+            static _ => Task.CompletedTask));
+    }
+
+    /// <summary>What players do until their payment is confirmed.</summary>
+    private enum Pastime
+    {
+        TapOn,
+        ComeBack,
+        Sleep,
+        Play,
     }
 
     [Fact]
@@ -71,6 +90,127 @@ public sealed partial class WayOutTests : ScreenTest
         }
 
         Assert.True(_problems.Count == 0, string.Join('\n', _problems));
+    }
+
+    /// <summary>Finds all ways to a payment by itself, also those of players who lack gems for something else.</summary>
+    [Fact]
+    public void Nobody_pays_twice_or_for_nothing_however_late_a_payment_is_confirmed()
+    {
+        Answer("metagame.subscriptionHandler.getPlayerSubscription", static _ => new Subscription { ExpiresAt = 4_000_000_000 });
+        var known = new HashSet<string>();
+        foreach (var type in ImpatienceTests.Types.Values.OrderBy(static type => type.Name, StringComparer.Ordinal))
+        {
+            for (var (index, count) = (0, 1); index < count; index++)
+            {
+                var screen = OpenPenniless(type);
+                count = ButtonsOf(screen).Length;
+                var way = Order(screen, index);
+                var isNew = _payments > 0 && known.Add(way[^1]);
+                Close(type, "the player orders");
+                foreach (var pastime in isNew ? Enum.GetValues<Pastime>() : [])
+                    PayLate(type, index, pastime);
+            }
+        }
+
+        Assert.NotEmpty(known);
+        Assert.True(_problems.Count == 0, string.Join('\n', _problems));
+    }
+
+    private void PayLate(Type type, int index, Pastime pastime)
+    {
+        var trouble = $"a payment is late ({pastime})";
+        var screen = OpenPenniless(type);
+        var way = Order(screen, index);
+        var top = Top;
+        switch (pastime)
+        {
+            case Pastime.TapOn:
+                for (var tap = 0; tap < 3; tap++)
+                {
+                    if (Buttons.FirstOrDefault(button => NameOf(button) == way[^1]) is var price && price.Exists())
+                        TapTwice(price);
+
+                    Doze(SecondsToPay / 2);
+                }
+
+                break;
+            case Pastime.ComeBack:
+                Doze(SecondsToPay);
+                for (var step = 0; step < MostSteps && (Top == top || (Top != screen && !IsLeft(screen))); step++)
+                    GoBack(step);
+
+                if (Top == top)
+                    _problems.Add($"{type.Name}, {trouble}: the player cannot leave {top?.GetType().Name}");
+
+                if (Top == screen && Order(screen, index).Contains(way[^1]) && !top!.GetType().IsDefined(typeof(PageAttribute), inherit: true))
+                    _problems.Add($"{type.Name}, {trouble}: {way[^1]} sells again what is on its way");
+
+                break;
+            case Pastime.Sleep:
+                Sleep(Absence);
+                Doze(1);
+                break;
+            case Pastime.Play:
+                Runtime.Get<SceneWireframe>().PresentGameplay(new MatchmakingViewController());
+                top = Top;
+                Doze(1);
+                break;
+        }
+
+        if (_ordered.Distinct().Count() < _ordered.Count)
+            _problems.Add($"{type.Name}, {trouble}: the player pays twice");
+
+        var before = Look();
+        Settle(IShop.ReceiptValidated);
+        Doze(SecondsToArrive);
+        if (Look() == before)
+            _problems.Add($"{type.Name}, {trouble}: the player gets nothing");
+
+        if (pastime == Pastime.Play && Top != top)
+            _problems.Add($"{type.Name}, {trouble}: {Top?.GetType().Name} covers the match");
+
+        // Players who buy gems for an offer may find that it has ended meanwhile.
+        if (pastime != Pastime.Sleep && Logged.Exists(static entry => entry.Text.Contains("PurchaseFailed", StringComparison.Ordinal)))
+            _problems.Add($"{type.Name}, {trouble}: the player reads that it has failed");
+
+        Close(type, trouble);
+        Runtime.Get<PlayerPreferencesVolatile>().InGameplay = false;
+    }
+
+    private ViewController OpenPenniless(Type type)
+    {
+        var screen = Open(type, null);
+        Account.Wallet.SpendGems(Account.Wallet.Gems);
+        Account.Wallet.SpendGold(Account.Wallet.Gold);
+        Doze(0.2);
+        return screen;
+    }
+
+    /// <summary>Taps a button, and agrees to everything until a payment begins. Returns the names of all tapped buttons.</summary>
+    private List<string> Order(ViewController screen, int index)
+    {
+        var (way, payments) = (new List<string>(), _payments);
+        var next = ButtonsOf(screen).ElementAtOrDefault(index);
+        while (next.Exists() && way.Count <= MostQuestions)
+        {
+            way.Add(NameOf(next));
+            TapTwice(next);
+            Doze(0.6);
+            next = _payments > payments || Top == screen ? null : Buttons.OfType<PrimaryButton>().FirstOrDefault();
+        }
+
+        return way;
+    }
+
+    private string NameOf(Button button) => $"{Top?.GetType().Name}/{button.Name}";
+
+    private string Look() => string.Join('\n', Account.Sections.Select(static section => section.Message));
+
+    /// <summary>Sends the server's verdict on all payments.</summary>
+    private void Settle(Push<DefaultAnswer> verdict)
+    {
+        for (; _payments > 0; _payments--)
+            Hear(verdict, new DefaultAnswer { Code = $"late {_orders - _payments + 1}" });
     }
 
     /// <param name="isTapped">Whether to tap the button with this index.</param>
@@ -173,6 +313,7 @@ public sealed partial class WayOutTests : ScreenTest
         StoreAccount();
         Runtime.Get<SampleServer>().Trouble = trouble;
         _payments = 0;
+        _ordered.Clear();
         return screen;
     }
 
@@ -192,12 +333,20 @@ public sealed partial class WayOutTests : ScreenTest
             select $"{type.Name}, {trouble}: {entry}");
         Runtime.Get<SampleServer>().Trouble = null;
         Requests.ClearAllRequests();
+        Settle(IShop.ReceiptInvalid);
+        if (NativePopups.IsOpen)
+            GoBack();
+
         var wireframe = Runtime.Get<SceneWireframe>();
         wireframe.Destroy();
+        Frames(2);
 
         // A popup without menus below it leaves nothing when it closes. Screens that it opened then wait for the next root.
         wireframe.PresentRootViewController(new NavigationViewController());
         wireframe.Destroy();
+
+        // Ceremonies load from the disk, and block all touches meanwhile.
+        Comes(() => Runtime.Get<EventSystem>().Enabled);
         Runtime.Scenes.UnloadNow(_stage!);
     }
 

@@ -24,6 +24,7 @@ public sealed partial class MetagameShopClient : IDisposable
     private readonly Receipts _receipts = new();
     private readonly Dictionary<string, IReadOnlyList<Reward>> _delivered = [];
     private readonly HashSet<string> _claimed = [];
+    private readonly List<ShopProduct> _onTheirWay = [];
     private bool _isPaying;
 
     public MetagameShopClient()
@@ -66,6 +67,7 @@ public sealed partial class MetagameShopClient : IDisposable
     public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product.Section, product.ProductId), async () =>
     {
         Analytics?.PurchaseStarted(location, product);
+        _onTheirWay.Add(product);
         try
         {
             var purchase = product.IsIap ? await BuyForMoney(product) : await Buy(product);
@@ -77,7 +79,14 @@ public sealed partial class MetagameShopClient : IDisposable
             Analytics?.PurchaseFailed(location, product, failure.Message);
             throw;
         }
+        finally
+        {
+            _onTheirWay.Remove(product);
+        }
     });
+
+    /// <summary>The products that the player has bought and not received yet.</summary>
+    public IReadOnlyList<ShopProduct> OnTheirWay => _onTheirWay;
 
     /// <summary>True while this purchase waits for the server or for the player's payment.</summary>
     public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product.Section, product.ProductId));

@@ -1,4 +1,5 @@
 using Game.Account.AbTests;
+using Game.Account.Players;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Shop;
@@ -17,6 +18,8 @@ public sealed partial class CurrencyOffers
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameShopClient Shop { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
 
     /// <summary>Offers the missing currency for a price. Does nothing if the player has enough.</summary>
     /// <returns>Whether the player can pay now. The price is not taken yet.</returns>
@@ -30,6 +33,9 @@ public sealed partial class CurrencyOffers
             Wireframe.ShowMessage("not_enough_event_currency", ToastMessageType.ForbiddenAction);
             return false;
         }
+
+        if (IsOnItsWay(bought => Covers(price, bought)))
+            return false;
 
         var missing = new MissingCurrency(location, price);
         if (Caches.Account.IsAbTestFeatureOn("roog_revamp"))
@@ -66,12 +72,35 @@ public sealed partial class CurrencyOffers
         if (Caches.PlayerCache.HasEnoughEnergyToEvent)
             return true;
 
-        if (Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy is { } energy && Caches.ShopCache.IapOfferForMissingEnergy(1) is ({ }, _))
+        var energy = Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy;
+        if (energy != null && IsOnItsWay(bought => Caches.PlayerCache.EventEnergyAmount + bought.Sum(static product => product.EnergyRewards) >= energy.EnergyCost))
+            return false;
+
+        if (energy != null && Caches.ShopCache.IapOfferForMissingEnergy(1) is ({ }, _))
             await Screens.Open<OfferEnergyPopupViewController>(new MissingEnergy(location, (int)energy.EnergyCost));
         else
             Wireframe.ShowMessage("main_menu_no_event_energy", ToastMessageType.ForbiddenAction);
 
         return Caches.PlayerCache.HasEnoughEnergyToEvent;
+    }
+
+    /// <summary>Whether the player has bought what is missing, and it has not come yet. The player is told so, and need not buy more.</summary>
+    /// <param name="isEnough">Whether the player lacks nothing with these products.</param>
+    private bool IsOnItsWay(Func<IReadOnlyList<ShopProduct>, bool> isEnough)
+    {
+        if (isEnough([]) || !isEnough(Shop.OnTheirWay))
+            return false;
+
+        Purchases.TellOfDelay(Shop.OnTheirWay.Any(static product => product.IsIap));
+        return true;
+    }
+
+    /// <summary>Whether the player's gold and gems, with those of the products, are enough for a price. Gems can replace missing gold.</summary>
+    private bool Covers(ShopCurrency price, IReadOnlyList<ShopProduct> bought)
+    {
+        var missingGold = price.Gold - Caches.PlayerCache.Gold - bought.Sum(static product => product.GoldRewards);
+        var gems = price.Gems + (missingGold > 0 ? GemExchangeRules.GetPrice(Caches.Account, missingGold) : 0);
+        return Caches.PlayerCache.Gems + bought.Sum(static product => product.GemRewards) >= gems;
     }
 
     private bool CanPay(ShopCurrency price) => price.CanPay(Caches.Account, Caches.Clock.Now());
