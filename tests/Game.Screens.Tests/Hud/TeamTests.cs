@@ -92,6 +92,24 @@ public sealed class TeamTests
         }
     }
 
+    /// <summary>Clients of a match server create the card before they know the teams.</summary>
+    [Fact]
+    public void The_place_on_the_card_is_that_of_the_player_and_not_of_the_team()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "trio");
+        var ann = match.Announce("ann");
+        ann.LoadsSlowly = true;
+        ann.Connect();
+        match.Wait(1);
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        var card = ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate().GetComponentInChildren<GameplayDeathView>(includeInactive: true)!);
+        ann.FinishLoading();
+        match.Wait(1);
+        ann.Side.Run(() => card.Setup(currentPlace: 16, fighters: 28, static () => { }));
+        match.Wait(0.1);
+        Assert.Contains(card.GetComponentsInChildren<Text>(), static text => text.Key == "death_own_place");
+    }
+
     [Theory]
     [InlineData(true, "YOUR TEAM WINS!")]
     [InlineData(false, "ANOTHER TEAM WINS!")]

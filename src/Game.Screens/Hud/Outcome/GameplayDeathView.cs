@@ -5,6 +5,7 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Platform.Texts;
 using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
@@ -28,7 +29,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
     [Bind] public partial bool TeamFightsOn { get; set; }
 
     /// <summary>The label of the position. In team modes, every team member has an own position.</summary>
-    [Bind] public string PlaceKey => GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } ? "death_own_place" : "death_place";
+    [Bind, TextKey] public partial string PlaceKey { get; set; } = "death_place";
 
     /// <summary>The position of the team, once all its members are dead.</summary>
     [Bind] public partial int TeamPlace { get; set; }
@@ -87,6 +88,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
     /// <param name="fighters">The number of fighters at the beginning; 0 if it is unknown.</param>
     public void Setup(int currentPlace, int fighters, Action continueCallback)
     {
+        PlaceKey = GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } ? "death_own_place" : "death_place";
         Fighters = fighters > 0 ? Localize("death_place_of", fighters) : "";
         Place = currentPlace.ToString(CultureInfo.InvariantCulture);
         _continue = continueCallback;
