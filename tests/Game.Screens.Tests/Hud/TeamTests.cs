@@ -110,6 +110,22 @@ public sealed class TeamTests
         Assert.Contains(card.GetComponentsInChildren<Text>(), static text => text.Key == "death_own_place");
     }
 
+    [Fact]
+    public void The_last_one_of_a_team_is_promised_no_help()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!.SceneObject;
+        foreach (var mate in match.Referee.TeamManager.GetTeamObjects(match.Ann.Own!.NetId, strongOnly: true).Where(member => member != own).ToArray())
+            match.Kill(mate, null);
+
+        match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        for (var i = 0; i < 20; i++)
+        {
+            match.Wait(0.05);
+            Assert.DoesNotContain("You're down!", match.Texts);
+        }
+    }
+
     [Theory]
     [InlineData(true, "YOUR TEAM WINS!")]
     [InlineData(false, "ANOTHER TEAM WINS!")]

@@ -12,10 +12,15 @@ public sealed partial class KnockDownView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
+    /// <summary>Seconds after a fall until the card shows. The last one of a team dies within this time, and nobody can help.</summary>
+    private const float SecondsToFall = 0.25f;
+
     [Part] private SceneObject _card = null!;
 
     /// <summary>Elements that are hidden while the player is down and cannot use them.</summary>
     [Field] private CanvasGroup[] _useless = [];
+
+    private double _since = double.PositiveInfinity;
 
     [Bind] public partial bool IsReturning { get; set; }
 
@@ -32,7 +37,9 @@ public sealed partial class KnockDownView : UiBehaviour
         IsReturning = health.Exists() && health.AwaitingRespawn;
         var revival = health.Exists() && health.IsOnGround ? health.GetComponent<RevivalController>() : null;
         var isDown = revival.Exists() && revival.IsBleeding;
-        _card.SetActive(isDown);
+        var now = Runtime.Current.Time.Now;
+        _since = isDown ? Math.Min(_since, now) : double.PositiveInfinity;
+        _card.SetActive(now >= _since + SecondsToFall);
         foreach (var control in _useless)
             control.Alpha = isDown || IsReturning ? 0 : 1;
 
