@@ -58,11 +58,15 @@ public sealed class MatchLessonTests : IDisposable
             health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false);
             Array.ForEach(swimmers, static swimmer => swimmer.StartSwimming());
         });
-        Read(1);
-        Assert.Contains(MedKit, _read);
         Read(12);
         Assert.Contains(Water, _read);
         Assert.Equal(hasLion, _read.Contains("You're hurt! Use a medkit, or run."));
+
+        // Med-kits cannot be used in the water either.
+        Assert.DoesNotContain(MedKit, _read);
+        _match.Ann.Side.Run(() => Array.ForEach(swimmers, static swimmer => swimmer.StopSwimming()));
+        Read(5);
+        Assert.Contains(MedKit, _read);
     }
 
     /// <summary>The answer to the player's action comes first, and the interrupted lesson continues afterwards.</summary>
