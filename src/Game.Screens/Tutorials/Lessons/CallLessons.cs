@@ -9,12 +9,17 @@ namespace Game.Screens.Tutorials;
 /// <summary>Explains the animal's special at a moment when it would help, until the player has used it a few times.</summary>
 public sealed partial class SpecialLesson : ControlLesson
 {
+    private const float LettersPerSecond = 18;
+
     private SpecialCall _call = null!;
 
     /// <summary>The animal: each one's special is learnt separately.</summary>
     public override string Subject => _call.Animal;
 
     public override string Message => Character.Exists() ? Localize(Character.ActiveDesc) : "";
+
+    /// <summary>Some specials need twice as many words as others.</summary>
+    public override float Seconds => MathF.Max(base.Seconds, Message.Length / LettersPerSecond);
 
     public override bool IsReadyToShow => _call.IsWorthKnowing && Character.Exists();
 
