@@ -375,11 +375,17 @@ public sealed class NewsTests : IDisposable
 
     /// <summary>The client follows the winner at once, while the view stays the same for a moment.</summary>
     [Fact]
-    public void Whoever_falls_last_does_not_get_the_winners_health()
+    public void Whoever_falls_last_does_not_get_the_winners_health_and_weapons()
     {
-        _match.Ann.Side.Run(() => Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]));
+        _match.Ann.Side.Run(() =>
+        {
+            var inventory = _match.Bots[0].GetComponent<GameInventoryController>()!;
+            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.FirstWeapon)).GetSkillProfile(SkillRarity.Uncommon)!, out _);
+            Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]);
+        });
         _match.Wait(0.1);
         Assert.Equal((HudLayout.Playing, 0), (_match.Find<GameplayView>().Layout, _match.Find<Slider>("health").Value));
+        Assert.True(_match.Find<SkillSlotView>("First weapon").Transform.Find("base")!.Find("Empty")!.SceneObject.ActiveSelf);
     }
 
     [Fact]

@@ -351,17 +351,21 @@ public sealed class SkillControlTests
     [Fact]
     public void An_empty_slot_shows_what_fits_into_it_whoever_is_followed()
     {
-        const InventorySlotType slot = InventorySlotType.FirstWeapon;
         using var match = new HudMatch();
-        var shown = match.Find<SkillSlotView>("First weapon").GetComponentsInChildren<Image>(includeInactive: true).First(static image => image.Name == "icon");
-        var own = shown.Sprite;
+        var own = IconOf("First weapon").Sprite;
         var other = match.Bots.First(bot => PictureOf(bot) != own);
-        match.Ann.Side.Run(() => Runtime.Current.Find<MainPlayerHolder>()!.SetupAnyPlayer(other));
-        match.Wait(0.1);
-        Assert.Equal(PictureOf(other), shown.Sprite);
+        match.Ann.Side.Run(() =>
+        {
+            Runtime.Current.Find<MainPlayerHolder>()!.SetupAnyPlayer(other);
+            match.Find<GameplaySpectateView>().Setup(rank: 3);
+        });
+        match.Wait(0.2);
+        Assert.Equal(PictureOf(other), IconOf("FirstWeapon").Sprite);
+
+        Image IconOf(string slot) => match.Find<SkillSlotView>(slot).GetComponentsInChildren<Image>(includeInactive: true).First(static image => image.Name == "icon");
 
         Sprite? PictureOf(SceneObject player) =>
-            match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetEmptyWeaponSprite(player.GetComponent<GameInventoryController>()!.GetSupportedCategory(slot)));
+            match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetEmptyWeaponSprite(player.GetComponent<GameInventoryController>()!.GetSupportedCategory(InventorySlotType.FirstWeapon)));
     }
 
     [Fact]
