@@ -6,6 +6,7 @@ using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
+using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Hud;
@@ -48,6 +49,9 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public bool HasItems => Items.HasAny;
 
     [Bind] public bool CanLeave => Visible && Exit != null;
+
+    /// <summary>Key of the label on the button that leaves the match. Guests have no results.</summary>
+    [Bind, TextKey] public string LeaveKey => Exit?.Result.Value != null ? "match_to_results" : "leave_match_yes";
 
     [Bind] public partial bool Visible { get; set; }
 
