@@ -100,6 +100,9 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     /// <summary>The opposing team, in modes with two teams.</summary>
     [Bind] public partial IReadOnlyList<LobbyFace> Rivals { get; set; } = [];
 
+    /// <summary>Key of the label above the trophies. In a deathmatch, players have no place.</summary>
+    [Bind, TextKey] public string PrizesKey => ModeType.IsDeathmatch() ? "trophies" : "landing_trophies";
+
     [Bind] public TrophiesStyle Places => ModeType.IsDeathmatch() ? TrophiesStyle.Deathmatch : TrophiesStyle.Simple;
 
     /// <summary>Whether the player can go home. Leaving before the match begins costs nothing.</summary>

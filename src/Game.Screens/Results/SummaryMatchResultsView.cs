@@ -52,8 +52,11 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
     [Bind] public string TrophiesText => Trophies.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
 
-    /// <summary>Key of the trophies' label. The first victories are worth much more than later ones, and the label says that it is a welcome bonus.</summary>
-    [Bind, TextKey] public string TrophiesKey => Model is { MatchType: MatchType.TutorialMatch } ? "match_trophies_welcome" : "match_trophies";
+    /// <summary>
+    /// Key of the trophies' label. The first victories are worth much more than later ones, and the label says that it is a welcome bonus.
+    /// In a deathmatch, players have no place.
+    /// </summary>
+    [Bind, TextKey] public string TrophiesKey => Model switch { { MatchType: MatchType.TutorialMatch } => "match_trophies_welcome", { IsDeathmatch: true } => "trophies", _ => "match_trophies" };
 
     [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
     [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";
