@@ -149,6 +149,9 @@ switch (args)
     case ["loudness", var count, .. var modes]:
         MatchLoudness.Run(int.Parse(count, CultureInfo.InvariantCulture), modes);
         break;
+    case ["texts", var mode, .. var seed]:
+        MatchTexts.Run(mode, int.Parse(seed.FirstOrDefault() ?? "0", CultureInfo.InvariantCulture));
+        break;
     case ["balance", var count, .. var options]:
         Balance.Run(int.Parse(count, CultureInfo.InvariantCulture), options);
         break;
