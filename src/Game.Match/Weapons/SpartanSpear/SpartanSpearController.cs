@@ -61,7 +61,13 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
 
     protected override void AwakeCallback() => _hitController = GetComponent<HitController>()!;
 
-    protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+    protected override void StartCallback()
+    {
+        _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
+
+        // Whoever comes later sees only the waves that still strike, and the latest one, which may have struck while the message was on its way.
+        _struckWaves = Math.Max((Tick - LandingTick) / TicksBetweenWaves - 1, 0);
+    }
 
     private void Strike(int wave, in ProjectileProperties shot)
     {
