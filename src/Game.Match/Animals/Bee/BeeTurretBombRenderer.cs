@@ -31,7 +31,12 @@ public sealed partial class BeeTurretBombRenderer : BaseRenderer
     {
         (_shot, _parameters, _seconds) = (shot, parameters, seconds);
         _puddle = isAlly ? _allyPuddle : _enemyPuddle;
-        LateUpdate();
+
+        // Whoever comes when the puddle is there already does not hear the splash.
+        if (seconds > parameters.HoneyBombTravelTime)
+            Spread();
+        else
+            LateUpdate();
     }
 
     protected override void LateUpdate()
@@ -58,12 +63,18 @@ public sealed partial class BeeTurretBombRenderer : BaseRenderer
 
     private void Land()
     {
+        Spread();
+        _splash.Play();
+        _sound.Play(SceneObject);
+        ArenaInteractableController.TriggerAround(_shot.Target, _parameters!.HoneyPuddleRadius);
+    }
+
+    private void Spread()
+    {
         _hasLanded = true;
         _body.SetActive(false);
-        _splash.Play();
+        Transform.Position = _shot.Target with { Y = 0 };
         _puddle.Transform.LocalScale = new Vector3(_parameters!.HoneyPuddleRadius);
         _puddle.Play();
-        _sound.Play(SceneObject);
-        ArenaInteractableController.TriggerAround(_shot.Target, _parameters.HoneyPuddleRadius);
     }
 }
