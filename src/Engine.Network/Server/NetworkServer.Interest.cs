@@ -55,14 +55,13 @@ public sealed partial class NetworkServer
             RemoveObserver(identity, local);
     }
 
-    private void SetReady(NetworkConnection connection)
+    /// <summary>Sends a client at once all objects that it may observe now, because its player has just appeared somewhere.</summary>
+    /// <remarks>The objects themselves check only from time to time who has come near.</remarks>
+    public void ShowSurroundings(NetworkConnection connection)
     {
-        connection.IsWaiting = RequiresAdmission && connection is { IsAdmitted: false, IsLocal: false };
-        if (connection.IsReady || connection.IsWaiting)
+        if (!connection.IsReady)
             return;
 
-        connection.IsReady = true;
-        SendKind(connection, MessageKind.SpawnStarted);
         for (var i = 0; i < _objects.Count; i++)
         {
             var identity = _objects[i];
@@ -71,10 +70,20 @@ public sealed partial class NetworkServer
 
             if (identity.AcceptsObserver(connection))
                 AddObserver(identity, connection);
-            else if (connection.IsLocal)
+            else if (connection.IsLocal && !identity.Observers.Contains(connection))
                 identity.SetLocalVisibility(false);
         }
+    }
 
+    private void SetReady(NetworkConnection connection)
+    {
+        connection.IsWaiting = RequiresAdmission && connection is { IsAdmitted: false, IsLocal: false };
+        if (connection.IsReady || connection.IsWaiting)
+            return;
+
+        connection.IsReady = true;
+        SendKind(connection, MessageKind.SpawnStarted);
+        ShowSurroundings(connection);
         SendKind(connection, MessageKind.SpawnFinished);
     }
 

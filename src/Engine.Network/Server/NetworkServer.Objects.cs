@@ -130,6 +130,7 @@ public sealed partial class NetworkServer
         if (identity.NetId == 0)
         {
             Spawn(player, connection);
+            ShowSurroundings(connection);
             return true;
         }
 
@@ -142,6 +143,7 @@ public sealed partial class NetworkServer
         if (connection.IsLocal)
             StartOnHost(identity);
 
+        ShowSurroundings(connection);
         return true;
     }
 

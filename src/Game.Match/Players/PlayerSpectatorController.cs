@@ -92,6 +92,8 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
         var identity = target.GetComponent<NetworkIdentity>()!;
         TargetNetId = (int)identity.NetId;
         ObserverServer.RebuildObservers(identity);
+        if (Connection is { } watcher)
+            ObserverServer.ShowSurroundings(watcher);
     }
 
     public void ChangePlayerServer(bool isPrevious)

@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -15,6 +16,7 @@ namespace Game.Match.Rulesets;
 public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial NetworkServer ObserverServer { get; }
 
     private DeathmatchSpawnController? _spawner;
     private ScoreVictoryRules? _victoryRules;
@@ -90,6 +92,9 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
         var spawner = FindSpawner();
         if (spawner.Exists() && player.GetComponent<MovementController>() is { } movement)
             movement.SyncWarp(spawner.GetRandomSpawnPoint(Teams.GetTeamId(player.NetId) == Teams.TeamIds.FirstOrDefault()));
+
+        if (player.Connection is { } connection)
+            ObserverServer.ShowSurroundings(connection);
     }
 
     /// <summary>Ends the match when the time is up. Deaths do not end it.</summary>
