@@ -69,6 +69,6 @@ public sealed partial class NetworkIdentity
         Observers.Clear();
         Connection = null;
         NetId = 0;
-        IsServer = IsClient = IsLocalPlayer = IsOwned = false;
+        IsServer = IsClient = IsLocalPlayer = IsOwned = IsFading = false;
     }
 }

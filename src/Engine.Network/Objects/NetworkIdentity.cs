@@ -47,6 +47,9 @@ public sealed partial class NetworkIdentity : Component
     /// <summary>Whether the owner can receive messages about objects.</summary>
     public bool IsConnectionReady => Connection is { IsReady: true };
 
+    /// <summary>On the server, whether the object is over and only fades away. Nobody who has not seen it before receives it any more.</summary>
+    public bool IsFading { get; set; }
+
     /// <summary>On the server, the connections that receive this object.</summary>
     public HashSet<NetworkConnection> Observers { get; } = [];
 

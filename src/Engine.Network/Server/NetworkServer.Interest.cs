@@ -89,7 +89,7 @@ public sealed partial class NetworkServer
 
     private void AddObserver(NetworkIdentity identity, NetworkConnection connection)
     {
-        if (identity.Observers.Contains(connection))
+        if (identity.IsFading || identity.Observers.Contains(connection))
             return;
 
         if (connection.IsLocal)

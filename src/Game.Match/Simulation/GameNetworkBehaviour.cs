@@ -41,10 +41,14 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
         _unspawned = true;
     }
 
+    /// <summary>On the server, removes an object that is over after the time that it needs to fade. Whoever comes meanwhile does not receive it.</summary>
     public void UnspawnAfterDelay(float delayInSec)
     {
-        if (NetworkServer.IsActive)
-            CallLater(delayInSec, _unspawn ??= Unspawn);
+        if (!NetworkServer.IsActive)
+            return;
+
+        Identity.IsFading = true;
+        CallLater(delayInSec, _unspawn ??= Unspawn);
     }
 
     protected static int ToTicks(int milliseconds) => GameCore.ToTicks(milliseconds);

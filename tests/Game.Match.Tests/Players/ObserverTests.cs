@@ -28,10 +28,9 @@ namespace Game.Match.Tests.Players;
 public sealed class ObserverTests : IDisposable
 {
     private const int SizeOfTroupe = 15;
-    private const float Radius = 8;
-    private const double Step = 0.5;
+    private const int Steps = 4;
 
-    /// <summary>The seconds from which on a difference matters. The rest of a pose or of a dash does not.</summary>
+    /// <summary>The seconds from which on a difference between animals matters. The rest of a pose or of a dash does not.</summary>
     private const double Lasting = 2;
 
     private static readonly Vector3 Stage = new(10, 0, 0);
@@ -40,6 +39,9 @@ public sealed class ObserverTests : IDisposable
     private readonly List<Actor> _troupe = [];
     private readonly List<string> _found = [];
     private OpenMatch _match = null!;
+
+    /// <summary>The radius of the circle in which the animals stand.</summary>
+    private float _radius = 8;
 
     private static IEnumerable<CharacterEnum> Animals => Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None);
 
@@ -81,6 +83,69 @@ public sealed class ObserverTests : IDisposable
             Compare(when, () => Sight.Of(bob, Stage, bob, cal), () => Sight.Of(cal, Stage, bob, cal));
             Go(cal, Away);
         }
+    }
+
+    /// <summary>Cal comes, and then loses the connection and comes back, when things have appeared, are damaged, and are over.</summary>
+    [Fact]
+    public void Whoever_comes_late_or_comes_back_sees_the_same_things()
+    {
+        _match = OpenMatch.Dedicated(animals: AllAnimals);
+        var (bob, cal) = (_match.Join("bob"), _match.Join("cal"));
+
+        // Clients receive traps that wait only from 8 units on.
+        _radius = 7;
+        ClearStage();
+        Go(bob, Stage);
+        foreach (var animals in Cast().Chunk(SizeOfTroupe))
+        {
+            Go(cal, Away);
+            Enter(animals);
+            ProtectPlayers();
+            PlaceCover();
+            All(static actor => actor.UseSpecial());
+            CompareThings("special");
+            All(static actor => actor.UseThings());
+            All(static actor => actor.Shoot());
+            CompareThings("things and shots");
+            All(static actor => actor.UseSpecial());
+            PlaceCover();
+            Damage(0.5f);
+            CompareThings("damaged");
+            Gather(shift: 1);
+            Damage(1);
+            CompareThings("over");
+        }
+
+        AssertSame();
+
+        void CompareThings(string when)
+        {
+            _match.Wait(0.2);
+            Go(cal, Stage);
+            Compare("late");
+            cal = _match.Return(cal, "cal");
+            Compare("back");
+            Go(cal, Away);
+
+            // Whatever is over by now may still fade for Bob.
+            void Compare(string how)
+            {
+                var over = Ids(static thing => thing.IsFading);
+                this.Compare($"{when}, {how}", () => Things(bob).Where(part => !over.Contains(IdOf(part.Key))).ToDictionary(), () => Things(cal), seconds: 0.6);
+            }
+        }
+
+        Dictionary<string, string> Things(Visitor viewer)
+        {
+            var things = Ids(static thing => !thing.GetComponent<PlayerController>().Exists());
+            return Sight.Of(viewer, Stage, bob, cal).Where(part => things.Contains(IdOf(part.Key))).ToDictionary();
+        }
+
+        HashSet<string> Ids(Func<NetworkIdentity, bool> isMeant) =>
+            _match.ServerSide.Run(() => Runtime.Current.Get<NetworkServer>().Objects.Where(isMeant).Select(static thing => $"{thing.NetId}").ToHashSet());
+
+        // The number behind the name of the object to which the part belongs.
+        static string IdOf(string part) => part.Split('/', ' ')[1].Split('#').Last();
     }
 
     /// <summary>Bob watches the animals that show their own player more than others, and then the one that Cal has watched all the time.</summary>
@@ -171,6 +236,28 @@ public sealed class ObserverTests : IDisposable
         });
     }
 
+    /// <summary>Lets all players survive what follows.</summary>
+    private void ProtectPlayers() => _match.ServerSide.Run(static () =>
+    {
+        foreach (var health in Runtime.Current.Scenes.FindAll<HealthController>().Where(static health => health.IsPlayer))
+            health.SetInvincible(true);
+    });
+
+    /// <summary>Places everything on the stage that has health and is no player.</summary>
+    private void PlaceCover() => _match.ServerSide.Run(static () =>
+    {
+        var factory = GameCore.Instance!.SceneObjectFactory;
+        foreach (var (number, spawned) in Classes.With<SpawnedAttribute>().Where(spawned => factory.GetTemplateFromBundle(spawned.Template)!.GetComponent<HealthController>().Exists()).Index())
+            ServerSpawnController.SpawnObject(factory.Instantiate<NetworkBehaviour>(spawned.Template, Stage + new Vector3(3 * number - 4, 0, 3), Quaternion.Identity).SceneObject);
+    });
+
+    /// <summary>Takes a share of their health from all things that are no players.</summary>
+    private void Damage(float share) => _match.ServerSide.Run(() =>
+    {
+        foreach (var health in Runtime.Current.Scenes.FindAll<HealthController>().Where(static health => !health.IsPlayer && !health.IsDead()).ToArray())
+            health.TakeDamage((int)(health.MaxHealth * share), null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+    });
+
     /// <summary>Shares out all items and consumables of the game among its animals.</summary>
     private Actor[] Cast() => _match.ServerSide.Run(static () =>
     {
@@ -213,13 +300,13 @@ public sealed class ObserverTests : IDisposable
         _match.Wait(1);
     }
 
-    /// <summary>Puts the animals in a circle around the stage.</summary>
-    private void Gather()
+    /// <summary>Puts the animals in a circle around the stage, each at the place of another one that is so many places farther.</summary>
+    private void Gather(int shift = 0)
     {
         foreach (var (number, actor) in _troupe.Index())
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * number / _troupe.Count);
-            Put(actor.Body, Stage + Radius * new Vector3(sin, 0, cos));
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (number + shift) / _troupe.Count);
+            Put(actor.Body, Stage + _radius * new Vector3(sin, 0, cos));
         }
     }
 
@@ -233,12 +320,13 @@ public sealed class ObserverTests : IDisposable
 
     private void AssertSame() => Assert.True(_found.Count == 0, string.Join('\n', _found));
 
-    private void Compare(string when, Func<Dictionary<string, string>> getSight, Func<Dictionary<string, string>> getOther)
+    /// <param name="seconds">The seconds from which on a difference matters.</param>
+    private void Compare(string when, Func<Dictionary<string, string>> getSight, Func<Dictionary<string, string>> getOther, double seconds = Lasting)
     {
         var differing = new Dictionary<string, int>();
-        for (var steps = (int)(Lasting / Step); steps > 0; steps--)
+        for (var steps = Steps; steps > 0; steps--)
         {
-            _match.Wait(Step);
+            _match.Wait(seconds / Steps);
             var (sight, other) = (getSight(), getOther());
             foreach (var part in sight.Keys.Union(other.Keys))
             {
@@ -247,7 +335,7 @@ public sealed class ObserverTests : IDisposable
                     continue;
 
                 differing[part] = differing.GetValueOrDefault(part) + 1;
-                if (differing[part] == (int)(Lasting / Step))
+                if (differing[part] == Steps)
                     _found.Add($"{when}: {part}: {look}, but {otherLook}");
             }
         }
@@ -256,7 +344,12 @@ public sealed class ObserverTests : IDisposable
     private void Go(Visitor player, Vector3 place)
     {
         Put(_match.ServerSide.Find(player.Own!).SceneObject, place);
-        _match.ServerSide.Run(() => _troupe.ForEach(static actor => Runtime.Current.Get<NetworkServer>().RebuildObservers(actor.Body.GetComponent<NetworkIdentity>()!)));
+        _match.ServerSide.Run(static () =>
+        {
+            var server = Runtime.Current.Get<NetworkServer>();
+            foreach (var thing in server.Objects.ToArray())
+                server.RebuildObservers(thing);
+        });
     }
 
     private void Put(SceneObject player, Vector3 place) => _match.ServerSide.Run(() => player.GetComponent<MovementController>()!.SyncWarp(place));
@@ -296,6 +389,18 @@ public sealed class ObserverTests : IDisposable
 
             var health = Body.GetComponent<HealthController>()!;
             health.TakeDamage(health.CurrentHealth / 2, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        }
+
+        /// <summary>Fires all weapons.</summary>
+        public void Shoot()
+        {
+            var inventory = Body.GetComponent<GameInventoryController>()!;
+            foreach (var slot in (InventorySlotType[])[InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon])
+            {
+                var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
+                inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _);
+                Input(new ShootGameInput(slot, GameCore.Tick, 0, Vector2.UnitY));
+            }
         }
 
         private void Input<T>(T input) where T : struct, IGameInput<T> =>

@@ -2,13 +2,14 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Network;
 using Engine.Particles;
+using Engine.Physics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Tests.Flow;
 
 namespace Game.Match.Tests.Players;
 
-/// <summary>What a client shows and plays around a place, without the players who look on: each part by its path, with its looks.</summary>
+/// <summary>What a client shows and plays around a place, and what is in the way there, without the players who look on: each part by its path, with its looks.</summary>
 internal static class Sight
 {
     private const float Radius = 14;
@@ -86,6 +87,9 @@ internal static class Sight
                 foreach (var switched in controller.Parameters.Where(static parameter => parameter.Type == AnimatorParameterType.Bool))
                     yield return ($"switch {switched.Name}", $"{animator.GetBool(switched.Hash)}");
 
+                break;
+            case Collider collider:
+                yield return (collider.GetType().Name, $"{collider.SceneObject.Layer} {collider.IsTrigger}");
                 break;
             case Renderer { SharedMaterial: not null } renderer and not (ParticleSystemRenderer or TextMesh):
                 yield return (renderer.GetType().Name, string.Join(' ', Describe(renderer)));

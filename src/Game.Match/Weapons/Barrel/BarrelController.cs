@@ -134,7 +134,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
         base.OnDestroy();
     }
 
-    [ClientCall(LastsUntil = nameof(RpcPrepareToDie))] private partial void RpcPrepareToDie();
+    [ClientCall] private partial void RpcPrepareToDie();
 
     [ClientCall] private partial void RpcWarp(Vector3 position);
 

@@ -41,12 +41,5 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
         _trap.AddStartHandler(Initialize);
     }
 
-    protected override void OnInitialized()
-    {
-        Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
-
-        // A client that receives the trap later shows it closed.
-        if (_trap.IsClosed)
-            ActivateTrap(Transform.Position);
-    }
+    protected override void OnInitialized() => Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
 }
