@@ -86,7 +86,10 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
         if (!_owner.Exists())
             _owner = GameNetworkHelper.GetObjectFromNetIdValue(OwnerNetworkId);
         if (!_owner.Exists())
+        {
+            DoUnspawn();
             return;
+        }
 
         if (GameCore.IsClient)
             SceneObject.Layer = LayerNames.Find(IsOwnPlayers ? "Default" : "ObstacleBombPass");
