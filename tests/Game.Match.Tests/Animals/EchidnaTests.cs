@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -108,6 +109,20 @@ public sealed class EchidnaTests
         var left = match.World.Clients[1].Runtime.Scenes.FindAll<QuillTrapController>();
         Assert.Equal(3, left.Count());
         Assert.DoesNotContain(left, static trap => Vector3.Distance(trap.Transform.Position, new Vector3(Middle, 0, 0)) < 0.5f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Its_quills_go_with_it(bool host)
+    {
+        using var match = Start(host, new Vector3(9, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(50);
+        Assert.Single(match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>());
+        match.OnServer(() => ServerSpawnController.UnSpawn(match.Animal.SceneObject));
+        match.World.Ticks(30);
+        Assert.All(match.World.Sides, static side => Assert.Empty(side.Runtime.Scenes.FindAll<QuillTrapController>()));
     }
 
     [Theory]

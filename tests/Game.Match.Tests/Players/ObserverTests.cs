@@ -18,6 +18,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 using Game.Platform.Objects;
 using Protos;
 
@@ -146,6 +147,29 @@ public sealed class ObserverTests : IDisposable
 
         // The number behind the name of the object to which the part belongs.
         static string IdOf(string part) => part.Split('/', ' ')[1].Split('#').Last();
+    }
+
+    /// <summary>Whatever a player has left behind either serves or hurts others, or goes with him.</summary>
+    [Fact]
+    public void Only_cover_and_traps_outlast_whoever_left_them()
+    {
+        _match = OpenMatch.Dedicated(animals: AllAnimals);
+        _match.Join("bob");
+        ClearStage();
+        var before = Count();
+        Enter(Cast());
+        ProtectPlayers();
+        All(static actor => actor.UseSpecial());
+        _match.Wait(1);
+        All(static actor => actor.UseThings());
+        All(static actor => actor.Shoot());
+        _match.Wait(1);
+        Enter([]);
+        _match.Wait(12);
+        Assert.Empty(Count().Where(now => now.Value > before.GetValueOrDefault(now.Key)).Select(static now => now.Key).Except(
+            [nameof(DestructibleBoxController), nameof(LogBarrierController), nameof(TrapController), nameof(LavaBombController), nameof(LavaBombFireAreaController)]));
+
+        Dictionary<string, int> Count() => _match.ServerSide.Run(static () => Runtime.Current.Get<NetworkServer>().Objects.CountBy(static thing => thing.Name).ToDictionary());
     }
 
     /// <summary>Bob watches the animals that show their own player more than others, and then the one that Cal has watched all the time.</summary>

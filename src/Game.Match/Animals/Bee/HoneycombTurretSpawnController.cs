@@ -13,7 +13,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Manages the bee's turret. Each bee has one at a time, and none after its death.</summary>
-public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviour, IGameFixedUpdateObserver, IUnspawnObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -114,6 +114,8 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         }
     }
 
+    void IUnspawnObserver.OnUnspawn() => Remove();
+
     protected override void AwakeCallback()
     {
         _player = GetComponent<PlayerController>()!;
@@ -122,14 +124,6 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     /// <summary>The turret is removed when the bee dies, even if the bee can return. A bee that is only knocked down keeps it.</summary>
     protected override void StartServerCallback() => _health.OnDied += (_, _, _) => Remove();
-
-    protected override void OnDestroy()
-    {
-        if (IsServer)
-            Remove();
-
-        base.OnDestroy();
-    }
 
     [ClientCall] private partial void RpcShowLife(float seconds);
 

@@ -11,7 +11,7 @@ using Game.Match.Visibility;
 namespace Game.Match.Animals;
 
 /// <summary>Marks an enemy as prey once the eagle has kept them in view for some time, until the prey dies or escapes.</summary>
-public sealed partial class KillHunterController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class KillHunterController : GameNetworkBehaviour, IGameFixedUpdateObserver, IUnspawnObserver
 {
     [Dependency] private static partial GameCore Core { get; }
 
@@ -52,18 +52,12 @@ public sealed partial class KillHunterController : GameNetworkBehaviour, IGameFi
             _candidate = null;
     }
 
+    void IUnspawnObserver.OnUnspawn() => Forget();
+
     protected override void AwakeCallback()
     {
         _health = GetComponent<HealthController>()!;
         _visibility = GetComponent<VisibilityController>()!;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (IsServer)
-            Forget();
-
-        base.OnDestroy();
     }
 
     private void Follow()

@@ -17,7 +17,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Places the echidna's traps and limits how many of them exist at a time.</summary>
-public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth, IUnspawnObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private static partial PhysicsWorld Physics { get; }
@@ -78,15 +78,8 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
 
     void IHealth.OnFall() => Finish();
 
-    protected override void AwakeCallback()
-    {
-        _movement = GetComponent<MovementController>()!;
-        _inventory = GetComponent<GameInventoryController>()!;
-        _body = GetComponent<CapsuleCollider>();
-    }
-
     /// <summary>Removes the echidna's traps together with the echidna.</summary>
-    protected override void OnDestroy()
+    void IUnspawnObserver.OnUnspawn()
     {
         foreach (var trap in _traps)
         {
@@ -95,7 +88,13 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         }
 
         _traps.Clear();
-        base.OnDestroy();
+    }
+
+    protected override void AwakeCallback()
+    {
+        _movement = GetComponent<MovementController>()!;
+        _inventory = GetComponent<GameInventoryController>()!;
+        _body = GetComponent<CapsuleCollider>();
     }
 
     /// <summary>Returns the distance to the first obstacle. Obstacles that can be destroyed do not count.</summary>

@@ -15,7 +15,7 @@ namespace Game.Match.Animals;
 /// <summary>
 /// Commands the hippo's birds. On the hippo they heal it and watch the surroundings; elsewhere they heal allies and attack enemies.
 /// </summary>
-public sealed partial class OxPeckerCommandController : MinionCommandController, IGameFixedUpdateObserver
+public sealed partial class OxPeckerCommandController : MinionCommandController, IGameFixedUpdateObserver, IUnspawnObserver
 {
     [Dependency] private static partial GameCore Core { get; }
 
@@ -130,19 +130,13 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
             Return();
     }
 
+    void IUnspawnObserver.OnUnspawn() => Mark(null);
+
     protected override void AwakeCallback()
     {
         base.AwakeCallback();
         _owner = GetComponent<HealthController>()!;
         _visibility = GetComponent<VisibilityController>()!;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (IsServer)
-            Mark(null);
-
-        base.OnDestroy();
     }
 
     protected override void Instruct(MinionBotController mind)

@@ -87,7 +87,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
 
     protected override void OnDestroy()
     {
-        if (IsServer && GameCore.Enabled)
+        if (GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
 
         base.OnDestroy();

@@ -90,7 +90,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
 
     protected override void OnDestroy()
     {
-        if (IsServer && GameCore.Enabled)
+        if (GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
 
         base.OnDestroy();

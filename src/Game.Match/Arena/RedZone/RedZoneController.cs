@@ -162,7 +162,7 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
 
     protected override void OnDestroy()
     {
-        if (GameCore.Enabled && IsServer)
+        if (GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
 
         base.OnDestroy();

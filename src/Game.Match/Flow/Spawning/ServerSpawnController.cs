@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Platform.Objects;
 
 namespace Game.Match.Flow;
 
@@ -49,6 +50,7 @@ public static partial class ServerSpawnController
 
         if (!Server.LocalClientActive || FindSetup(sceneObject)?.Unspawn is not { } unspawn)
         {
+            NotifyUnspawn(sceneObject);
             Server.Destroy(sceneObject);
             return;
         }
@@ -56,12 +58,20 @@ public static partial class ServerSpawnController
         if (!Leaving.Add(sceneObject))
             return;
 
+        NotifyUnspawn(sceneObject);
+
         // Delayed, because calls that are on the way to the host's own client still have to find the object.
         Later(FinishUnspawn, sceneObject, HostUnspawnMilliseconds).Forget();
         unspawn(sceneObject);
     }
 
     public static void Clear() => Setups.Clear();
+
+    private static void NotifyUnspawn(SceneObject sceneObject)
+    {
+        foreach (var observer in sceneObject.Each<IUnspawnObserver>())
+            Guard.Run(observer.OnUnspawn);
+    }
 
     /// <summary>Takes a removed object off the network. A pooled object may be spawned again before the delay ends.</summary>
     private static void FinishUnspawn(SceneObject sceneObject)
@@ -86,4 +96,11 @@ public static partial class ServerSpawnController
         public Dictionary<Guid, ObjectSetup> Setups { get; } = [];
         public HashSet<SceneObject> Leaving { get; } = [];
     }
+}
+
+/// <summary>Component that is notified on the server before its object leaves the match.</summary>
+/// <remarks>In <c>OnDestroy</c>, the object has no network id any more, so it no longer finds what belongs to it.</remarks>
+public interface IUnspawnObserver
+{
+    void OnUnspawn();
 }
