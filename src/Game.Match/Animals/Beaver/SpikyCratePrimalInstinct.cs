@@ -38,7 +38,7 @@ public sealed partial class SpikyCratePrimalInstinct : PrimalInstinct, ICrateDro
     private IEnumerator<Wait> ShowLater(LogBarrierController log)
     {
         yield return Wait.Seconds(SecondsToGrow);
-        if (log.Exists())
+        if (log.Exists() && !log.IsBroken)
             RpcControlVFX(log.SceneObject);
     }
 
