@@ -47,6 +47,10 @@ public sealed partial class RhinoRenderer : CharacterRenderer
         if (_horn.Exists())
             _horn.ChargedHornVisualAction -= Show;
 
+        // It may just lie at a wall.
+        if (_impact.Exists())
+            _impact.SceneObject.Destroy();
+
         base.OnDestroy();
     }
 
