@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Movement;
@@ -32,6 +33,22 @@ public sealed class SalamanderTests
         match.World.Ticks(100);
         Assert.Empty(match.World.Server.Runtime.Scenes.FindAll<EggLandmineController>());
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void Eggs_that_have_burst_are_gone_even_if_the_news_gets_lost()
+    {
+        using var match = new SpecialMatch("Salamander", foes: new Vector3(9, 0, 0));
+        match.World.Register("EggLandmineController");
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.SyncWarp(new Vector3(0.9f, 0, 0)));
+        match.World.Network.Conditions = new NetworkConditions { Loss = 1 };
+        match.World.Ticks(3);
+        match.World.Network.Conditions = default;
+        Assert.Equal([true], match.AreHurt);
+        match.World.Ticks(40);
+        Assert.All(match.World.Clients, static side => Assert.True(Assert.Single(side.Runtime.Scenes.FindAll<EggLandmineController>()).HasEnded));
     }
 
     [Fact]

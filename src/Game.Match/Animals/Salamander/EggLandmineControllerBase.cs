@@ -26,6 +26,9 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     private const int MostVisitors = 10;
     private const float SecondsToFade = 4;
 
+    /// <summary>Ticks after which a client no longer waits for the call that ends the nest, since such calls can get lost.</summary>
+    private const int TicksUntilNews = 10;
+
     /// <summary>Seconds after which the nest can be triggered.</summary>
     [Field] private float _delayBeforeStartCheckingForTrigger = 0.5f;
 
@@ -39,7 +42,6 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     private float _originalDuration;
     private int _damage;
     private int _heal;
-    private bool _hasEnded;
 
     public event Action<bool>? OnChangeIsInsideBuildingState;
 
@@ -50,6 +52,9 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     [Sync] private partial int DeathTick { get; set; }
     [Sync] private partial int DelayTick { get; set; }
+
+    /// <summary>Whether the nest was triggered or has expired, and only fades.</summary>
+    public bool HasEnded { get; private set; }
 
     public bool IsInsideBuilding { get; private set; }
 
@@ -81,7 +86,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
         }
     }
 
-    public bool CanUpgrade() => Tick < DeathTick && !_hasEnded;
+    public bool CanUpgrade() => Tick < DeathTick && !HasEnded;
 
     /// <summary>On the server, adds an egg, up to <see cref="MaxLevel"/>.</summary>
     public void Upgrade()
@@ -116,10 +121,15 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     public void FixedUpdateLoop()
     {
-        if (!IsServer || _hasEnded || DeathTick == 0)
+        if (HasEnded || DeathTick == 0)
             return;
 
-        if (Tick >= DeathTick || !_ownerHealth.Exists() || _ownerHealth.IsDead())
+        if (!IsServer)
+        {
+            if (Tick >= DeathTick + TicksUntilNews)
+                OnRpcDiedEgg();
+        }
+        else if (Tick >= DeathTick || !_ownerHealth.Exists() || _ownerHealth.IsDead())
         {
             End();
             RpcDiedEgg();
@@ -141,21 +151,21 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     private void OnRpcActivateEgg(bool isAlly)
     {
-        _hasEnded = true;
+        HasEnded = true;
         foreach (var observer in SceneObject.Each<IEggLandmineObserver>())
             observer.OnActivate(isAlly);
     }
 
     private void OnRpcDiedEgg()
     {
-        _hasEnded = true;
+        HasEnded = true;
         foreach (var observer in SceneObject.Each<IEggLandmineObserver>())
             observer.OnDied();
     }
 
     private void End()
     {
-        _hasEnded = true;
+        (HasEnded, DeathTick) = (true, Tick);
         UnspawnAfterDelay(SecondsToFade);
     }
 
