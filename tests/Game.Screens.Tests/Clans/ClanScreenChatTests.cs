@@ -12,7 +12,8 @@ namespace Game.Screens.Tests.Clans;
 public sealed class ClanScreenChatTests : ScreenTest
 {
     private const int Minute = 60;
-    private const int Day = 24 * 60 * Minute;
+    private const int Hour = 60 * Minute;
+    private const int Day = 24 * Hour;
 
     private SampleChat Chat => (SampleChat)Runtime.Get<IClanChat>();
 
@@ -21,8 +22,9 @@ public sealed class ClanScreenChatTests : ScreenTest
     [Fact]
     public void Days_part_what_was_said_in_its_order()
     {
-        OpenChat(("mate1", "a", -3 * Day), ("mate2", "b", -3 * Day + 1), ("mate1", "c", -Day - 1), ("ann", "d", -Minute), ("mate1", "<b>e</b>\n\nf", 0));
-        Assert.Equal(["Bo 12:00 a", "爱吃锦鲤 12:00 b", "Yesterday", "Bo 11:59 c", "Today", "勇敢的小狮子 11:59 d", "Bo 12:00 <b>e</b>  f"], Rows("lines"));
+        // It is noon: yesterday was 13 hours ago, and 44 hours ago was the day before.
+        OpenChat(("mate2", "a", -3 * Day), ("mate1", "b", -44 * Hour), ("mate1", "c", -13 * Hour), ("ann", "d", -Minute), ("mate1", "<b>e</b>\n\nf", 0));
+        Assert.Equal(["爱吃锦鲤 12:00 a", "29 Apr", "Bo 16:00 b", "Yesterday", "Bo 23:00 c", "Today", "勇敢的小狮子 11:59 d", "Bo 12:00 <b>e</b>  f"], Rows("lines"));
     }
 
     [Fact]

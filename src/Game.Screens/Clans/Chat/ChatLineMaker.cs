@@ -90,6 +90,6 @@ internal sealed partial class ChatLineMaker
 
     private string NameDay(DateTime moment) =>
         moment.Date == _now.Value.Date ? Localize("chat_today")
-        : (_now.Value - moment).Days == 1 ? Localize("chat_yesterday")
+        : moment.Date == _now.Value.Date.AddDays(-1) ? Localize("chat_yesterday")
         : TimeTexts.ShortDate(moment);
 }
