@@ -121,7 +121,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     }
 
     private async Task<bool> IsSure() => _isSure = await Screens.Ask(
-        "unique_offer", "offer_cancellation_description", yes: "lose_it", no: new("back_to_offer", PrimaryButtonType.Red), title: "are_you_sure", on: this);
+        Title, "offer_cancellation_description", yes: "lose_it", no: new("back_to_offer", PrimaryButtonType.Red), title: "are_you_sure", on: this);
 
     [Sample]
     private static SpecialOffer Sample() => new(SpecialOfferKind.League, Runtime.Current.Get<MetagameCacheCollection>().ShopCache.LeagueOffer!);
