@@ -127,7 +127,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     {
         await arrival;
         if (goal > 0)
-            Wireframe.ShowBattlePassMessage(Localize("battle_pass_title"), before, score, Math.Max(goal, score), score >= goal);
+            Wireframe.ShowBattlePassMessage(Localize("battle_pass_title"), before, Math.Min(score, goal), goal, score >= goal);
     }
 
     [Handler] private void Replace(DailyMission row) => Screens.Open<ReplaceMissionsPopupViewController>(row.Mission).Forget();
