@@ -83,6 +83,10 @@ public sealed class RewardTests : ScreenTest
         display.SkipUpgradeBarFillingAnimation();
         Frames(120);
         Assert.Equal((item.CurrentAmountOfTokens, "", 1), (bar.Value, bar.Gain, ends));
+
+        // Tokens that have completed a level leave nothing for the next one.
+        bar.PlayUpgradingAnimation(0);
+        Assert.Equal("", bar.Gain);
     }
 
     [Fact]

@@ -54,7 +54,7 @@ public partial class UpgradeBar : UiBehaviour
     /// <summary>Shows the gain, and lets the bar grow by it.</summary>
     public void PlayUpgradingAnimation(int gainedTokens, Action? onFinish = null)
     {
-        (GainedTokens, _finished, Gain) = (gainedTokens, onFinish, $"+{gainedTokens}");
+        (GainedTokens, _finished, Gain) = (gainedTokens, onFinish, gainedTokens > 0 ? $"+{gainedTokens}" : "");
         UpgradingAnimationFinished(GainSeconds);
     }
 
