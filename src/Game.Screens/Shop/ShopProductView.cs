@@ -39,7 +39,7 @@ public sealed partial class ShopProductView : Button
     public string Title => Product switch
     {
         null or { IsLocked: true } => "",
-        { IsSpecialOffer: true } => Caches.ShopCache.GetOfferTitle(Product, Clock.Now()),
+        { IsSpecialOffer: true } => FindOfferTitle(Product),
         { IsPiggyBank: true } => Localize("piggy_bank"),
         _ => "",
     };
@@ -80,6 +80,13 @@ public sealed partial class ShopProductView : Button
     [Handler] private void Press() => Click();
     [Handler] private void AskInfo() => OnInfo.Invoke();
     [Handler] private void Expire() => OnExpired.Invoke();
+
+    /// <summary>Returns the title of an offer; empty if it would only repeat the name of the content, which stands below the picture.</summary>
+    private string FindOfferTitle(ShopProduct offer)
+    {
+        var title = Caches.ShopCache.GetOfferTitle(offer, Clock.Now());
+        return offer.Rewards is [var only] && title == new Reward(only) { TypeOrigin = "" }.GetLocalizedName() ? "" : title;
+    }
 }
 
 /// <summary>The card of an offer that opens by itself: <c>&lt;SpecialOfferCard product="{Product}" fullPrice="{FullPrice}"/&gt;</c>.</summary>
