@@ -108,6 +108,19 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void A_list_opens_with_other_items_than_those_with_which_it_was_closed()
+    {
+        var screen = Open("""<List id="offers" items="{Offers}" page="{Coins}"><Text text="{Name}" size="150 100"/></List>""");
+        Runtime.Frame(1 / 60.0);
+        screen.SetActive(false);
+        _shop.Offers.Replace([_shop.Offers[7]]);
+        _shop.Coins++;
+        screen.SetActive(true);
+        Assert.Equal(["Hat 7"], Find<List>(screen, "offers").GetComponentsInChildren<Text>().Select(text => text.Value));
+        Assert.Empty(Logged);
+    }
+
+    [Fact]
     public void A_handler_that_fails_later_is_heard_of()
     {
         Open("""<Button id="buy" onClick="Fail"/>""").GetComponentInChildren<Button>()!.Click();

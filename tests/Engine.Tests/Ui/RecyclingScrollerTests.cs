@@ -9,6 +9,7 @@ public sealed class RecyclingScrollerTests : RuntimeTest, ICellSource
     private readonly ScrollerCellView _template = SceneObject.CreateTemplate("Cell").AddComponent<ScrollerCellView>();
     private int _count = 100;
     private int _made;
+    private int _failing = -1;
 
     public RecyclingScrollerTests()
     {
@@ -57,6 +58,16 @@ public sealed class RecyclingScrollerTests : RuntimeTest, ICellSource
     }
 
     [Fact]
+    public void ARowThatFailsDoesNotEndTheList()
+    {
+        _failing = 2;
+        Assert.Throws<InvalidOperationException>(() => _list.Source = this);
+        _failing = -1;
+        _list.ReloadData();
+        Assert.Equal([0, 1, 2, 3, 4], Rows());
+    }
+
+    [Fact]
     public void AnEndlessWindowMakesEveryCellOnce()
     {
         _list.Source = this;
@@ -93,6 +104,9 @@ public sealed class RecyclingScrollerTests : RuntimeTest, ICellSource
 
     public ScrollerCellView GetCellView(RecyclingScroller scroller, int dataIndex, int cellIndex)
     {
+        if (dataIndex == _failing)
+            throw new InvalidOperationException();
+
         var cell = scroller.GetCellView(_template);
         _made = Math.Max(_made, scroller.Content.ChildCount);
         return cell;

@@ -61,7 +61,7 @@ public sealed partial class List
             _lines[row.DataIndex] = line with { Length = length };
             for (var i = 0; i < line.Count; i++)
             {
-                if (Items[line.First + i] is { } item)
+                if (_listed[line.First + i] is { } item)
                     _lengths.Remove(item);
             }
 

@@ -40,6 +40,11 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <summary>The index of the item to which the list scrolls whenever this value changes. In between, the player scrolls freely.</summary>
     [Bind] public partial int? Focus { get; set; }
 
+    /// <summary>
+    /// The items of the lines. While the list is closed, <see cref="ItemsView.Items"/> can already be others, which it reads when it opens.
+    /// </summary>
+    private readonly List<object?> _listed = [];
+
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
     private ListRow?[] _templates = [];
@@ -82,7 +87,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         if (_lines.Count == 0)
             return 0;
 
-        var last = Items.Count - 1;
+        var last = _listed.Count - 1;
         var before = Math.Clamp((int)MathF.Floor(place), 0, last);
         var (start, end) = Scroller.GetCellEdges(LineOf(before));
         var middle = (start + end) / 2;
@@ -225,8 +230,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             _templates[line.Kind] = template;
         }
 
-        var row = (ListRow)scroller.GetCellView(template, Items[line.First]);
-        row.Show(this, line);
+        var row = (ListRow)scroller.GetCellView(template, _listed[line.First]);
+        row.Show(this, line, _listed);
         KeepAbove();
         return row;
     }
@@ -311,13 +316,15 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             _templates = new ListRow?[Cells.Count];
 
         _lines.Clear();
-        for (var i = 0; i < Items.Count; i++)
+        _listed.Clear();
+        _listed.AddRange(Items);
+        for (var i = 0; i < _listed.Count; i++)
         {
-            var kind = Cells.KindOf(Items[i]);
+            var kind = Cells.KindOf(_listed[i]);
             if (kind < 0)
                 continue;
 
-            float? length = Fits(kind) ? Measure(kind, Items[i]) : null;
+            float? length = Fits(kind) ? Measure(kind, _listed[i]) : null;
             if (_lines.Count > 0 && _lines[^1] is var last && last.Kind == kind && last.First + last.Count == i && last.Count < ColumnsOf(kind))
                 _lines[^1] = last with { Count = last.Count + 1, Length = length > last.Length ? length : last.Length };
             else
@@ -361,7 +368,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     {
         for (var i = line.First; i < line.First + line.Count; i++)
         {
-            if (Equals(Items[i], item))
+            if (Equals(_listed[i], item))
                 return true;
         }
 
@@ -371,7 +378,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     private void ShowAgain()
     {
         foreach (var cell in Scroller.ActiveCellViews)
-            ((ListRow)cell).Show(this, _lines[cell.DataIndex]);
+            ((ListRow)cell).Show(this, _lines[cell.DataIndex], _listed);
     }
 }
 

@@ -12,9 +12,9 @@ internal sealed partial class ListRow : ScrollerCellView
     /// <summary>The first item of the line.</summary>
     public override object? Shown => _first;
 
-    public void Show(List list, ListLine line)
+    public void Show(List list, ListLine line, IReadOnlyList<object?> items)
     {
-        _first = list.Items[line.First];
+        _first = items[line.First];
         var before = list.Scroller.CentersFew ? (list.ColumnsOf(line.Kind) - line.Count) / 2f : 0;
         for (var i = 0; i < line.Count; i++)
         {
@@ -22,7 +22,7 @@ internal sealed partial class ListRow : ScrollerCellView
                 _cells.Add(list.CreateCell(line.Kind, SceneObject));
 
             Place(_cells[i].SceneObject.Transform, list, line.Kind, i + before);
-            _cells[i].Show(list.Items[line.First + i]);
+            _cells[i].Show(items[line.First + i]);
             if (line.Length != null)
                 LayoutSystem.RebuildNow((RectTransform)_cells[i].SceneObject.Transform);
         }

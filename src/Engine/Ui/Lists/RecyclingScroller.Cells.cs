@@ -41,13 +41,20 @@ public sealed partial class RecyclingScroller
 
         _refreshing = true;
         var position = ScrollPosition;
-        var first = Math.Max(0, GetCellIndexAt(position) + RecycleStartOffset);
-        var last = Math.Min(_ends.Count - 1, GetCellIndexAt(position + WindowLength) + RecycleEndOffset);
-        RestOutside(first, last);
-        for (var i = first; i <= last; i++)
-            Show(i, i - first);
+        try
+        {
+            var first = Math.Max(0, GetCellIndexAt(position) + RecycleStartOffset);
+            var last = Math.Min(_ends.Count - 1, GetCellIndexAt(position + WindowLength) + RecycleEndOffset);
+            RestOutside(first, last);
+            for (var i = first; i <= last; i++)
+                Show(i, i - first);
+        }
+        finally
+        {
+            // A row that fails must not end the whole list.
+            _refreshing = false;
+        }
 
-        _refreshing = false;
         if (position == _lastPosition)
             return;
 
