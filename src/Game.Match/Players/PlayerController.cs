@@ -95,7 +95,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     [ServerCall] public partial void CmdChangePlayerCharacter(CharacterEnum character, string[] itemKeys, int[] itemLevels);
 
     /// <summary>The name to show. The names of characters without a player are translated.</summary>
-    public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? Localize(Profile?.Name) : Profile?.Name;
+    public string? GetLocalizedName() => IsNpc ? Localize(Profile?.Name) : Profile?.Name;
 
     /// <summary>On the server, changes the additional things that the player's map shows.</summary>
     public void UpdateMinimapModifier(MiniMapModifier modifier)
