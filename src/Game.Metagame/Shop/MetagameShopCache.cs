@@ -56,6 +56,9 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
     /// <summary>When the daily deals end, in Unix seconds.</summary>
     public long DailyExpiration => Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily) ? (long)daily.Expiration : 0;
 
+    /// <summary>Whether the day of the offers has ended, and the next ones are on their way.</summary>
+    public bool IsDayOver => OffersExpired && DailyExpiration > 0 && DailyExpiration <= Clock.Now();
+
     /// <summary>When the server last sent all offers, in Unix seconds; 0 if it has not yet.</summary>
     public long UpdatedAt
     {

@@ -54,17 +54,20 @@ public sealed partial class ShopProductView : Button
     /// <summary>Padding of the contents, which leaves room for the title above and one or two prices below.</summary>
     [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 196 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);
 
-    /// <summary>Whether the player has taken today's free product.</summary>
-    [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };
+    /// <summary>Whether the day of this offer has ended. The card then waits for the next one.</summary>
+    [Bind] public bool IsOver => Product is { IsLocked: false } && (Product.IsDailyDeal || Product.ShopSectionKey == ShopSections.Skin) && Caches.ShopCache.IsDayOver;
 
-    [Bind] public bool IsSoldOut => Product is { IsLocked: false, IsFree: false, IsSoldOut: true };
-    [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsSoldOut && !IsTaken && !IsFilling;
+    /// <summary>Whether the player has taken today's free product.</summary>
+    [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true } && !IsOver;
+
+    [Bind] public bool IsSoldOut => Product is { IsLocked: false, IsFree: false, IsSoldOut: true } && !IsOver;
+    [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsOver && !IsSoldOut && !IsTaken && !IsFilling;
 
     /// <summary>Whether the piggy bank contains too little to be opened.</summary>
     [Bind] public bool IsFilling => Product is { IsPiggyBank: true } && !Caches.PiggyBankCache.CanBeOpened;
 
     [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull));
-    [Bind] public float Opacity => IsTaken || IsSoldOut ? 0.6f : 1;
+    [Bind] public float Opacity => IsOver || IsTaken || IsSoldOut ? 0.6f : 1;
 
     /// <summary>The time until the next free product.</summary>
     [Bind] public TimeSpan NextFree => IsTaken ? Clock.Until(Caches.ShopCache.DailyExpiration) : default;

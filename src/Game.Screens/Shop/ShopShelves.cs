@@ -26,13 +26,22 @@ internal sealed class ShopShelves(MetagameCacheCollection caches)
     public List<ShopSection> Fill()
     {
         var catalogue = Shop.GetShopSessionsList();
-        List<ShopSection> sections = [.. Order().Select(type => Fill(type, catalogue)).Where(static section => section.NumberOfProducts() > 0)];
+        List<ShopSection> sections = [.. Order().Select(type => Keep(Fill(type, catalogue))).Where(static section => section.NumberOfProducts() > 0)];
         if (_places.Length > 0)
             sections = [.. sections.OrderBy(section => (uint)Array.IndexOf(_places, section.Type))];
 
         _places = [.. sections.Select(static section => section.Type)];
         return AreSame(sections, _last) ? _last : _last = sections;
     }
+
+    /// <summary>
+    /// When a day ends while the player is in the shop, its offers stay as closed cards until the next ones arrive. Otherwise another
+    /// section would take their place under a finger.
+    /// </summary>
+    private ShopSection Keep(ShopSection section) =>
+        section is { Type: ShopSectionType.DailyDeals or ShopSectionType.Skins, Products.Count: 0 } && _places.Length > 0 && Shop.IsDayOver
+            ? _last.Find(before => before.Type == section.Type) ?? section
+            : section;
 
     private static bool AreSame(IReadOnlyList<ShopSection> some, IReadOnlyList<ShopSection> others) =>
         some.Count == others.Count && some.Zip(others).All(static pair => pair.First.Type == pair.Second.Type && pair.First.Products.SequenceEqual(pair.Second.Products) && AreSame(pair.First.SubSections, pair.Second.SubSections));

@@ -118,6 +118,27 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void The_deals_of_a_day_keep_their_place_until_the_next_ones_come()
+    {
+        Furnish();
+        Add(OfferBundles.Daily, 10, Sell("tokens", "soft", 80, Make(RewardCategory.Character, "cat", 25)));
+        var shop = Open<ShopViewController>(Account);
+        var (tabs, place) = (Types(), PlaceOf("+25"));
+        Assert.True(CanTap("80"));
+
+        Wait(11);
+        Assert.Equal((tabs, place), (Types(), PlaceOf("+25")));
+        Assert.False(CanTap("+25"));
+
+        Add(OfferBundles.Daily, Hour, Sell("tokens", "soft", 90, Make(RewardCategory.Character, "cat", 30)));
+        Wait(1);
+        Assert.Equal((tabs, place), (Types(), PlaceOf("+30")));
+        Assert.True(CanTap("90"));
+
+        string Types() => string.Join(' ', shop.Tabs.Select(static tab => tab.Type));
+    }
+
+    [Fact]
     public void The_shop_opens_where_it_was_asked_to_and_stays_there_while_offers_come_and_go()
     {
         Furnish();
