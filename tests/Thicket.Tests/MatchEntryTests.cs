@@ -557,6 +557,36 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.DoesNotContain("GameModeChange", reports.Names);
     }
 
+    [Fact]
+    public void Results_name_the_friend_who_has_come_along_but_not_the_one_who_left_the_lobby()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var bob = new PlayerProgram(Accounts, hostsMatches: false);
+        using var cleo = new PlayerProgram(Accounts, hostsMatches: false);
+        PlayerProgram[] friends = [ann, bob, cleo];
+        foreach (var friend in friends)
+            Unlock(friend);
+
+        using var server = new ServerProgram(Accounts);
+        IProgram[] all = [.. friends, server];
+        var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), all);
+        foreach (var friend in friends[1..])
+            friend.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), all);
+
+        foreach (var friend in friends)
+            friend.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), all);
+
+        foreach (var friend in friends)
+            friend.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), all);
+
+        bob.GoBack();
+        bob.Until(() => bob.Runtime.Get<Menus>().IsAtHome, all);
+        server.StartMatch();
+        ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, all);
+        Assert.Equal([cleo.Account.Player.Data.Name], ann.LeaveMatch(all).Mates);
+        Assert.Equal(3, ann.Runtime.Get<MetagameTeamCache>().ActualTeam.Size);
+    }
+
     /// <summary>Plays on a match server that dies, until the client shows a message about it.</summary>
     private void LoseMatch(PlayerProgram player)
     {

@@ -71,6 +71,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private readonly TaskCompletionSource<string> _arena = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly TaskCompletionSource<MatchProblem> _lost = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Stopwatch _setup = new();
+
+    /// <summary>The names of the party's members who play in this match, also of those who have fallen or left since.</summary>
+    private readonly HashSet<string> _mates = [];
+
     private GameNetworkClient? _client;
     private MatchState _state = MatchState.PreLobby;
     private MatchType _type;
@@ -260,9 +264,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_type == MatchType.TutorialMatch)
             FinishLesson(data);
 
+        MeetMates();
         var booked = SummaryScreenModel.Book(_matchId, _type, data);
         Result = booked with
         {
+            Mates = [.. _mates],
             LastMatchGameMode = Mode,
             BeatenBy = booked.HasWon ? "" : _beatenBy,
 
@@ -273,6 +279,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         _reporter.End(Result);
         Remember(data.RankPosition, booked.HasWon);
     }
+
+    public void OnSomeoneDies(SomeoneDiesStruct data) => MeetMates();
 
     /// <summary>Notes the killer. The message may come before or after the result.</summary>
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
@@ -533,6 +541,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (state == MatchState.Running)
             ReportSetup(hasQuit: false);
     }
+
+    /// <summary>Notes who has come along. Whoever has left the search is still in the party, and a bot plays the match under his name.</summary>
+    private void MeetMates() =>
+        _mates.UnionWith(Caches.TeamCache.ActualTeam.MembersWithoutMe.Where(static member => member.OnlineStatus == OnlineStatus.Battle).Select(static member => member.Name));
 
     private async Task WaitForResult()
     {

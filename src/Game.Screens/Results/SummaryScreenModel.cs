@@ -21,6 +21,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The name of the player, animal or danger that beat the player; empty if the player has won.</summary>
     public string BeatenBy { get; init; } = "";
 
+    /// <summary>The names of the people who have played in the player's team.</summary>
+    public IReadOnlyList<string> Mates { get; init; } = [];
+
     /// <summary>The game mode of the match; null for matches that were not started from the play menu.</summary>
     public MetagameGameMode? LastMatchGameMode { get; init; }
 

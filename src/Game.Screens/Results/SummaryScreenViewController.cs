@@ -83,10 +83,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         : Localize(Model.Match.TeamSize > 1 ? "player_death_message" : "results_view_place_prefix", Model.Match.RankPosition);
 
     /// <summary>The names of the player's team mates. Each has a rank of their own, by the moment in which they were beaten.</summary>
-    [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
+    [Bind] public string Mates => Model.Mates.Count > 0 ? Localize("summary_mates", string.Join(", ", Model.Mates)) : "";
 
     /// <summary>Tells who or what has beaten the player. In a team, the names of the team mates take this place.</summary>
-    [Bind] public string Defeat => !IsInTeam && !Model.IsDeathmatch && Model.BeatenBy.Length > 0 ? Localize("summary_beaten_by", Model.BeatenBy) : "";
+    [Bind] public string Defeat => Model.Mates.Count == 0 && !Model.IsDeathmatch && Model.BeatenBy.Length > 0 ? Localize("summary_beaten_by", Model.BeatenBy) : "";
 
     /// <summary>The animal as the player has dressed it, with its progress to the next level.</summary>
     [Bind] public ShownCharacter? Shown => Character == null ? null : _shown ??= new ShownCharacter(Model.CharId);

@@ -217,6 +217,14 @@ public sealed class SummaryTests : ScreenTest
         See("Play again");
     }
 
+    [Fact]
+    public void Only_those_who_played_along_are_named()
+    {
+        Account.Get<Team>().Replace(new Team { Id = "team", GameMode = "trio", Members = { new TeamMember { Id = Account.Player.Data.Id }, new TeamMember { Id = "bert", Name = "Bert" }, new TeamMember { Id = "cleo", Name = "Cleo" } } });
+        Show(Match with { Match = Match.Match with { TeamSize = 3 }, Mates = ["Cleo"] });
+        See("with Cleo");
+    }
+
     /// <summary>The number of filled stars for the next chest.</summary>
     private int FilledStars => Find<SummaryChestsView>("chests").TargetStars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f });
 

@@ -21,7 +21,7 @@ internal sealed class ResultSheet : IView
                 return true;
             case "RESULT.TEAM":
                 var match = new MatchEndedStruct { RankPosition = 14, Kills = 2, TrophiesDelta = 4, Gold = 60, Chest = "chest_2", TeamSize = 3, ChestUnitsGained = 4, ChestUnitsGainNeeded = 7 };
-                SampleScreens.Open<SummaryScreenViewController>(new SummaryScreenModel("match", MatchType.MultiplayerTeam, match, "lion") { TrophiesDelta = 4, CharTrophies = 40, League = 3, HadEmptyChestSlot = true, IsGoldOfDayWon = true });
+                SampleScreens.Open<SummaryScreenViewController>(new SummaryScreenModel("match", MatchType.MultiplayerTeam, match, "lion") { TrophiesDelta = 4, CharTrophies = 40, League = 3, HadEmptyChestSlot = true, IsGoldOfDayWon = true, Mates = ["Bo", "一只小企鹅"] });
                 var account = Runtime.Current.Get<MetagameCacheCollection>().Account;
                 account.Get<Team>().Replace(new Team { Id = "k7m2q", GameMode = "trio", Members = { new TeamMember { Id = account.Player.Data.Id }, new TeamMember { Id = "bo", Name = "Bo" }, new TeamMember { Id = "cy", Name = "一只小企鹅" } } });
                 return true;
