@@ -27,7 +27,7 @@ public sealed class DeathmatchTests
         match.Kill(enemies[1], own.SceneObject);
         match.Wait(4);
         var overview = match.Find<GameplayWinnerView>().Overview!;
-        Assert.Equal($"{points + 1} : 0", overview.Score);
+        Assert.Equal($"{points + 1} – 0", overview.Score);
         Assert.Equal((false, false), (match.Find<DeathmatchGameplayInfo>().SceneObject.ActiveInHierarchy, match.Find<GameplayTimerView>().SceneObject.ActiveInHierarchy));
         Assert.Single(overview.Players, static player => player.IsCurrentPlayer && player.IsCurrentPlayerTeam);
         Assert.Contains(overview.Players, static player => !player.IsCurrentPlayerTeam);

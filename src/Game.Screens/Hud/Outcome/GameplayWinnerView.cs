@@ -23,7 +23,7 @@ namespace Game.Screens.Hud;
 /// <param name="PointsById">The points of each player, by network id.</param>
 public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Players, IReadOnlyDictionary<uint, long> PointsById, long BlueTeamScore, long RedTeamScore)
 {
-    public string Score => string.Create(CultureInfo.InvariantCulture, $"{BlueTeamScore} : {RedTeamScore}");
+    public string Score => string.Create(CultureInfo.InvariantCulture, $"{BlueTeamScore} – {RedTeamScore}");
 }
 
 /// <summary>The interface around the winners on their stage: the title, a card for each winner, and the button to continue.</summary>
