@@ -205,9 +205,10 @@ internal sealed partial class HomeNotices(MainMenuController home)
         Report(due);
     }
 
+    /// <remarks>Whoever comes home from a defeat is not asked yet, although he may have been lucky before it.</remarks>
     private bool AskForRating()
     {
-        if (!HomeNotice.AskForRating(home.ScreenName))
+        if ((_visits == 1 && PlayerPreferences.LastMatchRank > 1) || !HomeNotice.AskForRating(home.ScreenName))
             return false;
 
         Analytics.Send(new Entered(_visits, "Rating"));

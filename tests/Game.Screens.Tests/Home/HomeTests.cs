@@ -571,6 +571,28 @@ public sealed class HomeTests : ScreenTest
             Comes(() => Shows("sign") && Vector3.Distance(Find<RectTransform>("sign").Position, Find<RectTransform>(id).TransformPoint(new Vector3(Find<RectTransform>(id).Rect.Center, 0))) < 40), id);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, true)]
+    [InlineData(5, false)]
+    public void Whoever_comes_home_from_a_defeat_is_asked_later_how_he_likes_the_game(int lastRank, bool isAsked)
+    {
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        PlayerPreferences.LastMatchRank = lastRank;
+        Runtime.Get<PlayerPreferencesVolatile>().ReachedNewLeague = true;
+        var home = Open<MainMenuController>(Account);
+        Assert.Equal(isAsked, Top is RatingViewController);
+        if (isAsked)
+            return;
+
+        home.ViewSceneObject!.SetActive(false);
+        home.PresentAlone();
+        Wait(0.2);
+        On<RatingViewController>();
+    }
+
     /// <summary>There is a new offer after each match.</summary>
     [Theory]
     [InlineData("", new[] { 6, 10, 14 })]
