@@ -58,7 +58,7 @@ internal sealed partial class HomePointer : IDisposable
         }
     }
 
-    private bool IsFree => _home.IsUncovered && !Overlay.IsLeading && !Overlay.IsSpeaking && !Hints.HasOngoingTutorial && !_home.League.IsCelebrating;
+    private bool IsFree => _home.IsUncovered && !Caches.TeamCache.IsPlayerBound && !Overlay.IsLeading && !Overlay.IsSpeaking && !Hints.HasOngoingTutorial && !_home.League.IsCelebrating;
 
     /// <summary>The id of the element to point at.</summary>
     private string? FindNext()

@@ -561,6 +561,12 @@ public sealed class HomeTests : ScreenTest
         PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
         ComeBack((MainMenuController)Top!, () => Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady)));
         WaitUntilShown("chest0");
+
+        // Whoever is ready for a match can collect nothing.
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.Ready, TeamMemberStatus.NotReady));
+        Wait(6);
+        Assert.False(Shows("sign"));
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Account.Chests.Data.MatchChests.Clear();
         Account.Chests.Touch();
         WaitUntilShown("animals");
