@@ -14,6 +14,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
+    private PreferenceStore? _memory;
 
     public DesktopWindow(WindowOptions options)
     {
@@ -34,7 +35,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
         // Some systems measure windows in pixels, which are small on a high-resolution display.
         var scale = IsOffscreen ? 1 : Math.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()));
-        var (width, height) = ((int)(options.Width * scale), (int)(options.Height * scale));
+        _memory = IsOffscreen ? null : options.Memory;
+        var width = _memory?.GetInt("WindowWidth") is > 0 and var lastWidth ? lastWidth : (int)(options.Width * scale);
+        var height = _memory?.GetInt("WindowHeight") is > 0 and var lastHeight ? lastHeight : (int)(options.Height * scale);
 
         // The edges of a window larger than the screen would be out of sight.
         SDL_Rect room = default;
@@ -46,6 +49,11 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         Check(_window != null, "open a window");
         if (hasRoom)
             FitFrameInto(room);
+
+        if (_memory?.GetInt("WindowFullScreen") == 1)
+            SDL_SetWindowFullscreen(_window, true);
+        else if (_memory?.GetInt("WindowMaximized") == 1)
+            SDL_MaximizeWindow(_window);
 
         _context = SDL_GL_CreateContext(_window);
         Check(_context != null, "start OpenGL 3.3");
@@ -71,7 +79,11 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
     public bool FullScreen
     {
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        set => SDL_SetWindowFullscreen(_window, value);
+        set
+        {
+            Remember();
+            SDL_SetWindowFullscreen(_window, value);
+        }
     }
 
     public int Interval
@@ -165,6 +177,10 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
     public void Dispose()
     {
+        Remember();
+
+        // The runtime disposes of its services again, when the window has no state any more.
+        _memory = null;
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -186,6 +202,27 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_SetWindowPosition(_window, room.x + left + Math.Max(spareWidth, 0) / 2, room.y + top + Math.Max(spareHeight, 0) / 2);
     }
 
+    /// <summary>Stores the state of the window for the next start. A window that fills the screen keeps the size that it had before.</summary>
+    private void Remember()
+    {
+        if (_memory == null)
+            return;
+
+        var flags = SDL_GetWindowFlags(_window);
+        var (isFull, isMaximized) = ((flags & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0, (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0);
+        _memory.SetInt("WindowFullScreen", isFull ? 1 : 0);
+        _memory.SetInt("WindowMaximized", isMaximized ? 1 : 0);
+        if (!isFull && !isMaximized)
+        {
+            int width, height;
+            SDL_GetWindowSize(_window, &width, &height);
+            _memory.SetInt("WindowWidth", width);
+            _memory.SetInt("WindowHeight", height);
+        }
+
+        _memory.Save();
+    }
+
     private void HandleEvent(in SDL_Event next, Runtime runtime)
     {
         EventReceived?.Invoke(next);
@@ -196,6 +233,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(next.key):
                 FullScreen = !FullScreen;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                Remember();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 runtime.SetFocused(true);

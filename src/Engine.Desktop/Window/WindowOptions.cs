@@ -12,6 +12,9 @@ public sealed record WindowOptions
 
     public bool VerticalSync { get; init; } = true;
 
+    /// <summary>Remembers the window's size, and whether it was maximised or filled the screen; null to open it the same way each time.</summary>
+    public PreferenceStore? Memory { get; init; }
+
     /// <summary>Whether to render to memory even if there is a display.</summary>
     public bool Offscreen { get; init; }
 }

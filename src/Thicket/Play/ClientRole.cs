@@ -77,7 +77,7 @@ internal sealed class ClientRole : IDisposable
     {
         try
         {
-            return new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
+            return new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky, Memory = _program.Runtime.Get<PreferenceStore>() });
         }
         catch (PlatformNotSupportedException exception)
         {
