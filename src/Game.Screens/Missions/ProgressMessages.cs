@@ -14,8 +14,12 @@ internal sealed partial class ProgressMessages : IDisposable
 {
     private const double SecondsBetween = 4;
 
+    /// <summary>Seconds until a popup that opens by itself has come.</summary>
+    private const double SecondsToArrive = 0.4;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
 
     private readonly CancellationTokenSource _end = new();
@@ -45,14 +49,21 @@ internal sealed partial class ProgressMessages : IDisposable
             return;
 
         _isTelling = true;
-        while (ShowMission() || ShowSagaMap() || ShowEvent())
+        var pause = SecondsToArrive;
+        do
         {
-            if (await GameTask.Delay(SecondsBetween, cancellation: _end.Token).OrCanceled())
+            if (await GameTask.Delay(pause, cancellation: _end.Token).OrCanceled() || await GameTask.Until(() => !IsPopupOpen, _end.Token).OrCanceled())
                 return;
+
+            pause = SecondsBetween;
         }
+        while (ShowMission() || ShowSagaMap() || ShowEvent());
 
         _isTelling = false;
     }
+
+    /// <summary>Whether a message would cover the text of a popup.</summary>
+    private bool IsPopupOpen => Menus.Root?.GetTopMostViewController()?.ViewSceneObject is var view && view.Exists() && view.GetComponent<PopupView>().Exists();
 
     private bool ShowMission()
     {

@@ -1,6 +1,8 @@
 using Game.Account.Missions;
 using Game.Metagame.Missions;
 using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Rating;
 using Protos;
 
 namespace Game.Screens.Tests.Missions;
@@ -19,6 +21,19 @@ public sealed class ProgressMessagesTests : ScreenTest
         Assert.DoesNotContain(chests.GetMissionNameLocalized(), Texts);
         Wait(3.5);
         See(chests.GetMissionNameLocalized());
+    }
+
+    [Fact]
+    public void No_message_covers_a_popup()
+    {
+        var kills = Add("kill_animals");
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<RatingViewController>().Forget();
+        Progress(kills);
+        Wait(2);
+        Assert.DoesNotContain(kills.GetMissionNameLocalized(), Texts);
+        GoBack();
+        See(kills.GetMissionNameLocalized());
     }
 
     private MetagameMission Add(string type)
