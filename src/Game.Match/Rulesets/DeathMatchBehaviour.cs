@@ -76,7 +76,6 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     public override void Died(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
     {
-        ForgetInputs(player);
         KillNotice.Tell(attacker, player);
         Referee.Notices.NotifyPlayersSomeoneDies(player, attacker, origin);
         Referee.Notices.NotifyPlayerAttackerInfo(player, attacker, origin);

@@ -56,6 +56,7 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
             stats.SetPlayerResultType(result);
     }
 
+    /// <summary>Drops what a dead player has just done. Not for players who return: among it may be the end of an aim, which would hold them for ever.</summary>
     protected static void ForgetInputs(SceneObject player) =>
         Core.GameInputProcessor.ClearSystems(player.GetComponent<PlayerController>()!.NetId);
 }

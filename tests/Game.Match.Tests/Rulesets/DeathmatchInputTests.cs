@@ -1,0 +1,59 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Flow;
+using Game.Match.Tests.Simulation;
+
+namespace Game.Match.Tests.Rulesets;
+
+/// <summary>Whoever is killed in a deathmatch returns, and what he did in the tick of his death must not follow him.</summary>
+public sealed class DeathmatchInputTests : IDisposable
+{
+    private const InventorySlotType Weapon = InventorySlotType.FirstWeapon;
+
+    private readonly OpenMatch _match = OpenMatch.Dedicated(gameMode: "deathmatch");
+
+    public void Dispose() => _match.Dispose();
+
+    /// <summary>A shot that is released early waits until its weapon is ready.</summary>
+    [Fact]
+    public void An_early_shot_in_the_tick_of_a_death_does_not_keep_later_ones_from_leaving()
+    {
+        var ann = _match.Join("ann");
+        _match.WaitForStart();
+        var inventory = _match.ServerSide.Find(ann.Own!).GetComponent<GameInventoryController>()!;
+        ShootEarly();
+        var isDead = false;
+        _match.ServerSide.Run(() => GameCore.Instance!.GameLoop.AddObserver(new Ticker(() =>
+        {
+            if (!isDead)
+                isDead = inventory.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false);
+        })));
+        _match.Wait(6);
+
+        var uses = ShootEarly();
+        _match.Wait(1);
+        Assert.Equal(uses + 1, Uses());
+
+        // Returns the number of shots before the early one.
+        int ShootEarly()
+        {
+            _match.ServerSide.Run(() => inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(Weapon)).GetSkillProfile(SkillRarity.Epic)!, out _));
+            _match.Wait(0.2);
+            ann.Do(static input => input.ShootInput(Vector2.UnitX, Weapon, canceled: false));
+            _match.Wait(0.2);
+            while (TicksLeft() > 8)
+                _match.Wait(0.05);
+
+            var before = Uses();
+            ann.Do(input => input.BufferInput(TicksLeft(), Vector2.UnitX, Weapon, canceled: false));
+            return before;
+        }
+
+        int Uses() => _match.ServerSide.Run(() => inventory.GetSkillUsedId(Weapon));
+
+        int TicksLeft() => ann.Side.Run(() => ann.Own!.GetComponent<GameInventoryController>()!.RemainingTimeToUseSkill(Weapon));
+    }
+}
