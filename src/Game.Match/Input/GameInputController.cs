@@ -158,15 +158,18 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>On a client, runs another player's input that the server has relayed.</summary>
     internal void Follow<T>(T input, int executionTick) where T : struct, IGameInput<T> => AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
 
-    /// <summary>On the server, tells the player's client that an input was refused.</summary>
-    internal void Refuse<T>(T input, NetworkErrorType error) where T : struct, IGameInput<T>
+    /// <summary>On the server, tells the player's client that an input was refused, and ends the aim that the input would have ended.</summary>
+    internal void Refuse<T>(T input, GameInputSystem system, NetworkErrorType error) where T : struct, IGameInput<T>
     {
-        if (Connection is not { IsReady: true } owner)
-            return;
+        if (Connection is { IsReady: true } owner)
+        {
+            owner.Charge(CostOfRefusal);
+            if (_allowance.Answers(T.SlotOf(input), Tick))
+                TargetError(owner, Pack(input), (short)(system.SpendsUse ? NetworkErrorType.CantUse : error));
+        }
 
-        owner.Charge(CostOfRefusal);
-        if (_allowance.Answers(T.SlotOf(input), Tick))
-            TargetError(owner, Pack(input), (short)error);
+        if (system.EndsAim)
+            ProcessServerInput(new AimHideGameInput(DelayToHide: 0), isReceived: false);
     }
 
     /// <summary>On the owner's client, withdraws a refused input, which may not have run yet.</summary>
@@ -221,10 +224,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
         if (!system.PreValidate(out var error))
         {
-            Refuse(input, error);
-            if (system.EndsAim)
-                ProcessServerInput(new AimHideGameInput(DelayToHide: 0), isReceived: false);
-
+            Refuse(input, system, error);
             return false;
         }
 

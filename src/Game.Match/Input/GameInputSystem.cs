@@ -54,6 +54,9 @@ public abstract partial class GameInputSystem
     /// <summary>Whether the input also ends the player's aim, which others must see even if the server refuses the input.</summary>
     public virtual bool EndsAim => false;
 
+    /// <summary>Whether the player's client has spent a use of the skill in the input's slot, and has to get it back if the server refuses the input.</summary>
+    public virtual bool SpendsUse => false;
+
     /// <summary>Whether something still refers to the system after it has run, so that it cannot be reused yet.</summary>
     public virtual bool OutlivesExecution => false;
 
@@ -142,6 +145,13 @@ public abstract class GameInputSystem<TInput> : GameInputSystem, ICarriesOut<TIn
     protected TInput Input { get; private set; }
 
     public virtual void Setup(TInput input) => Input = input;
+
+    /// <summary>On the server, refuses a client's input that was possible when it arrived.</summary>
+    protected void Refuse()
+    {
+        if (IsReceived && PlayerObject.Exists())
+            PlayerObject.GetComponent<GameInputController>()!.Refuse(Input, this, NetworkErrorType.None);
+    }
 }
 
 /// <summary>A system that carries out inputs of a kind. Some systems implement it for several kinds.</summary>

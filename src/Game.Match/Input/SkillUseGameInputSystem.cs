@@ -22,6 +22,8 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
         _ordered != null && !Health.IsDead() && Inventory.GetSkillInSlot(Input.SlotType) is { } held
         && (held == _ordered || (!IsServer && (held.Category, held.SubCategory, held.Rarity) == (_ordered.Category, _ordered.SubCategory, _ordered.Rarity)));
 
+    public override bool SpendsUse => true;
+
     public override bool Uses(InventorySlotType slot) => Input.SlotType == slot;
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsStillAble;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Input;
 using Engine.Network;
@@ -32,7 +33,7 @@ internal enum Gesture
     Return,
 }
 
-/// <summary>What happens to a player who aims, shortly before the player lets go.</summary>
+/// <summary>What happens to a player who aims, shortly before the player lets go, or in the tick in which the server hears of it.</summary>
 internal enum Mishap
 {
     None,
@@ -40,6 +41,9 @@ internal enum Mishap
 
     /// <summary>Only a deathmatch lets its player return.</summary>
     Death,
+
+    /// <summary>The player is knocked down and helped up again. Only possible in a team.</summary>
+    Fall,
     Water,
 
     /// <summary>The client loses the connection, and comes back with a new one.</summary>
@@ -52,6 +56,11 @@ internal sealed class ControlMatch : IDisposable
     private const double SecondsToTap = 0.05;
     private const double SecondsToAim = 0.35;
 
+    private const double SecondsPerTick = 1.0 / GameConstants.TicksPerSecond;
+
+    /// <summary>Seconds within which client and server must agree on the player's skills.</summary>
+    private const double SecondsToAgree = 1.25;
+
     /// <summary>Longer than a gamepad keeps the aim of a released stick.</summary>
     private const double SecondsToReturn = 0.3;
 
@@ -62,6 +71,7 @@ internal sealed class ControlMatch : IDisposable
     private const double LongestHold = 15;
 
     private readonly OpenMatch _match;
+    private readonly Knowledge _knowledge = new();
     private Visitor _ann;
     private SceneObject _view;
     private int _refusals;
@@ -75,9 +85,10 @@ internal sealed class ControlMatch : IDisposable
         _view = ShowControls();
         _match.WaitForStart();
 
-        // One rival is enough for the match to go on.
+        // One rival is enough for the match to go on. The player's mates stay, too.
         var players = _match.Referee.PlayersCollection;
-        _match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        var rivals = players.BotsInGame.Where(bot => !_match.Referee.TeamManager.IsSameTeam(_ann.Own!.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true));
+        _match.Kill([.. rivals.Skip(1), .. players.GuardsInGame]);
         _match.ServerSide.Run(static () =>
         {
             foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
@@ -171,7 +182,12 @@ internal sealed class ControlMatch : IDisposable
     }
 
     /// <summary>Uses the skill in a slot, and returns what went wrong; null for nothing.</summary>
-    public string? Use(InventorySlotType slot, Device device, Gesture gesture, Mishap mishap = Mishap.None)
+    /// <param name="slot">The slot.</param>
+    /// <param name="device">The device that the player uses.</param>
+    /// <param name="gesture">The movement of the player's finger or hand.</param>
+    /// <param name="mishap">What happens to the player meanwhile.</param>
+    /// <param name="ticksLate">The ticks from the arrival of the use at the server until the mishap; null for a mishap while the player aims.</param>
+    public string? Use(InventorySlotType slot, Device device, Gesture gesture, Mishap mishap = Mishap.None, int? ticksLate = null)
     {
         var (log, skill) = _match.ServerSide.Run(() => (Own.GetOrAddComponent<UseLog>(), Inventory.GetSkillInSlot(slot)!));
         for (var left = LongestWait; left > 0 && !(_ann.Side.Run(() => _ann.Inventory.CanUseSkillInSlot(slot)) && _match.ServerSide.Run(() => Inventory.CanUseSkill(slot))); left -= 0.1)
@@ -189,7 +205,7 @@ internal sealed class ControlMatch : IDisposable
         if (gesture == Gesture.Return)
             Press(grip, 0, SecondsToReturn);
         if (mishap != Mishap.None)
-            return Suffer(mishap, grip);
+            return Suffer(mishap, grip, ticksLate);
 
         Do(grip.LetGo, 0.25 + 2 * Delay);
 
@@ -220,36 +236,53 @@ internal sealed class ControlMatch : IDisposable
     private static float ShareOfReach(SkillProfile skill, Device device) =>
         device == Device.Mouse && skill.SkillData.TryGet(NetworkDataType.Range, out float reach) ? Math.Min(Grip.MouseReach / reach, 1) : 1;
 
-    /// <summary>Lets something happen while the player aims. The player must be free again later, and see no hint.</summary>
-    private string? Suffer(Mishap mishap, Grip grip)
+    /// <summary>On the server, lets something happen to the player.</summary>
+    private void Happen(Mishap mishap)
     {
         switch (mishap)
         {
             case Mishap.Stun:
-                _match.ServerSide.Run(() =>
-                {
-                    Inventory.LockInventory(LockOrigin.Stun, GameConstants.TicksPerSecond, int.MaxValue);
-                    Own.GetComponent<MovementController>()!.LockMovement(LockOrigin.Stun, GameConstants.TicksPerSecond, int.MaxValue);
-                });
+                Inventory.LockInventory(LockOrigin.Stun, GameConstants.TicksPerSecond, int.MaxValue);
+                Own.GetComponent<MovementController>()!.LockMovement(LockOrigin.Stun, GameConstants.TicksPerSecond, int.MaxValue);
                 break;
             case Mishap.Death:
-                _match.Kill([Own]);
+            case Mishap.Fall:
+                Own.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false);
                 break;
             case Mishap.Water:
                 Cover(static _ => new BiomeTuple(BiomeType.Water, 1));
                 break;
-            case Mishap.LostLine:
-                _ann.Side.Run(_view.DestroyNow);
-                _ann = _match.Return(_ann, "ann");
-                _view = ShowControls();
-                break;
+        }
+    }
+
+    /// <summary>Lets something happen while the player aims, or around the tick in which the server hears of the use.</summary>
+    /// <returns>What holds the player for ever, what the player sees of the aim, or which button is wrong; null for nothing.</returns>
+    private string? Suffer(Mishap mishap, Grip grip, int? ticksLate)
+    {
+        var usual = FindDifferences();
+        if (mishap == Mishap.LostLine)
+        {
+            _ann.Side.Run(_view.DestroyNow);
+            _ann = _match.Return(_ann, "ann");
+            _view = ShowControls();
+        }
+        else
+        {
+            // The client sends the use at the end of its next frame.
+            var accident = new Accident(() => Happen(mishap), ticksLate + (int)Math.Ceiling(Delay * GameConstants.TicksPerSecond) ?? 0);
+            _match.ServerSide.Run(() => GameCore.Instance!.GameLoop.AddObserver(accident));
         }
 
-        _match.Wait(0.3 + Delay);
+        if (ticksLate == null)
+            _match.Wait(0.3 + Delay);
+
         Do(grip.LetGo, 0.7);
+        if (mishap == Mishap.Fall)
+            _match.ServerSide.Run(() => Own.GetComponent<HealthController>()!.Revive(null));
+
         Cover(static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _match.Wait(0.5 + 2 * Delay);
-        return WaitUntilFree();
+        return WaitUntilFree() ?? FindDisagreement(usual);
     }
 
     /// <summary>Waits until nothing holds the player, and returns what still does after a long time.</summary>
@@ -285,6 +318,34 @@ internal sealed class ControlMatch : IDisposable
         return null;
     }
 
+    /// <summary>What the client's buttons show otherwise than the server decides, for more than a second. What has always differed does not count.</summary>
+    private string? FindDisagreement(Dictionary<string, string> usual)
+    {
+        var found = FindDifferences();
+        for (var left = SecondsToAgree; left > 0 && found.Keys.Except(usual.Keys).Any(); left -= 0.25)
+        {
+            _match.Wait(0.25);
+            var now = FindDifferences();
+            found = now.Where(one => found.ContainsKey(one.Key)).ToDictionary();
+        }
+
+        return found.Where(one => !usual.ContainsKey(one.Key)).Select(static one => $"{one.Key} is {one.Value}").FirstOrDefault();
+    }
+
+    /// <summary>Compares what client and server answer to all questions about the player's skills.</summary>
+    private Dictionary<string, string> FindDifferences()
+    {
+        var (here, there) = (Ask(_ann.Side), Ask(_match.ServerSide));
+        return here.Where(one => !IsSame(one.Value, there[one.Key])).ToDictionary(static one => one.Key, one => $"{one.Value} instead of {there[one.Key]}");
+
+        Dictionary<string, string> Ask(MatchSide side) => side.Run(() => _knowledge.Of([side.Find(_ann.Own!).GetComponent<GameInventoryController>()!]));
+    }
+
+    /// <summary>Whether two answers agree. Ticks and shares of a time may differ by the delay of the line.</summary>
+    private bool IsSame(string one, string other) =>
+        one == other || (double.TryParse(one, CultureInfo.InvariantCulture, out var here) && double.TryParse(other, CultureInfo.InvariantCulture, out var there)
+            && (Math.Abs(here - there) <= (one.Contains('.') ? 0.1 : 2 + 2 * Delay / SecondsPerTick) || Math.Max(here, there) < 0));
+
     private SceneObject ShowControls()
     {
         _ann.Do(input => input.OnSlotError += (_, _) => _refusals++);
@@ -304,6 +365,16 @@ internal sealed class ControlMatch : IDisposable
     {
         _ann.Side.Run(action);
         _match.Wait(seconds);
+    }
+}
+
+/// <summary>Does something once, in the middle of a tick.</summary>
+internal sealed class Accident(Action happen, int ticksToWait) : IGameFixedUpdateObserver
+{
+    public void FixedUpdateLoop()
+    {
+        if (ticksToWait-- == 0)
+            happen();
     }
 }
 

@@ -30,6 +30,38 @@ public sealed class RealHandsTests
             new ObjectTraces().AssertNoneIsCalledAfterItsEnd(side.Runtime);
     }
 
+    /// <summary>The client has carried out the use already, and the server no longer can.</summary>
+    [Theory]
+    [InlineData(nameof(Mishap.Stun), "solo")]
+    [InlineData(nameof(Mishap.Death), "deathmatch")]
+    public void Whatever_happens_in_the_tick_in_which_a_use_arrives_leaves_nothing_behind(string name, string gameMode)
+    {
+        var mishap = Enum.Parse<Mishap>(name);
+        var kinds = new HashSet<(SkillCategory, SkillAimType, bool)>();
+
+        // A deathmatch ends after some minutes.
+        foreach (var animals in ControlMatch.Animals.Chunk(11))
+        {
+            using var match = new ControlMatch(gameMode) { Delay = 0.04 };
+            foreach (var animal in animals)
+            {
+                foreach (var slot in match.Become(animal))
+                {
+                    if (!kinds.Add(match.KindOf(slot)))
+                        continue;
+
+                    Try(match, animal, slot, Gesture.Push, [Device.Finger], mishap, ticksLate: 0);
+                    match.Become(animal);
+                }
+            }
+
+            if (kinds.Add((SkillCategory.MedKit, default, false)))
+                Try(match, "med-kit", match.Find(match.Items.First(static item => item.Category == SkillCategory.MedKit)), Gesture.Tap, [Device.Finger], mishap, ticksLate: 0);
+        }
+
+        Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+    }
+
     [Fact]
     public void Walking_on_ends_the_specials_that_hold_their_player_in_place()
     {
@@ -72,10 +104,10 @@ public sealed class RealHandsTests
             Try(match, item.Name, match.Find(item), gesture, devices);
     }
 
-    private void Try(ControlMatch match, object user, InventorySlotType slot, Gesture gesture, ReadOnlySpan<Device> devices, Mishap mishap = Mishap.None)
+    private void Try(ControlMatch match, object user, InventorySlotType slot, Gesture gesture, ReadOnlySpan<Device> devices, Mishap mishap = Mishap.None, int? ticksLate = null)
     {
         var device = devices[_tries++ % devices.Length];
-        if (match.Use(slot, device, gesture, mishap) is { } fault)
+        if (match.Use(slot, device, gesture, mishap, ticksLate) is { } fault)
             _faults.Add($"{user}, {slot}, {device} {gesture}, {mishap}: {fault}");
     }
 }

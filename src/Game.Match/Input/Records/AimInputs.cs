@@ -83,7 +83,7 @@ public readonly partial record struct AimHideDynamicGameInput(InventorySlotType 
 
 /// <summary>The player releases a weapon that fires bursts. It fires unless the player has cancelled.</summary>
 [Input(InputType.AimShootCancel), Wire]
-public readonly partial record struct AimShootCancelGameInput(SlotFlags Slot, byte Delay, byte Angle) : IGameInput<AimShootCancelGameInput>
+public readonly partial record struct AimShootCancelGameInput(SlotFlags Slot, byte Delay, byte Angle) : IInventorySlotGameInput<AimShootCancelGameInput>
 {
     /// <param name="slotType">The weapon's slot.</param>
     /// <param name="direction">The direction of the burst.</param>

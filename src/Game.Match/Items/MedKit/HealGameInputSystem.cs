@@ -9,9 +9,13 @@ namespace Game.Match.Items;
 [CarriesOut(InputType.Heal)]
 public sealed class HealGameInputSystem : GameInputSystem<HealGameInput>
 {
+    public override bool SpendsUse => true;
+
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && GenericValidate();
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && GenericValidate();
+
+    public override void Fail() => Refuse();
 
     public override void ExecuteLogic()
     {

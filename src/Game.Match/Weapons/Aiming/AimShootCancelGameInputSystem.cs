@@ -23,6 +23,8 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     public override bool EndsAim => true;
 
+    public override bool SpendsUse => !Input.Canceled;
+
     private SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override bool PreValidate(out NetworkErrorType error)
@@ -33,6 +35,8 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     /// <summary>Checks a received input again when it runs, as a client may have sent several for a single burst.</summary>
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && (!IsReceived || PreValidate(out error));
+
+    public override void Fail() => Refuse();
 
     public override void ExecuteLogic()
     {
