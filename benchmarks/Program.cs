@@ -131,6 +131,9 @@ switch (args)
     case ["rivals" or "careful" or "bystander", var count, var mode, .. var standings]:
         Rivals.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, args[0] switch { "rivals" => Manner.Eager, "careful" => Manner.Careful, _ => Manner.Peaceful }, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
         break;
+    case ["duels"]:
+        Duels.Run();
+        break;
     case ["controls", .. var part]:
         Controls.Run(part.FirstOrDefault() ?? "");
         break;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
@@ -8,9 +7,7 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Match.Status;
 using Game.Match.Visibility;
-using static System.FormattableString;
 
 namespace Game.Match.Tests.Specials;
 
@@ -25,7 +22,6 @@ public sealed class EverySpecialTests
 
     private static readonly Vector3[] Near = [new(2.5f, 0, 0), new(6, 0, 1)];
     private static readonly Vector3[] Far = [new(-28, 0, 28), new(28, 0, 28)];
-    private static readonly string[] Values = ["AttackTier", "AttackModifier", "DefenseModifier", "HealModifier", "SpeedTier", "CooldownTier"];
     private static readonly string[] Endings = ["nothing", "a change of mind", "stun", "death"];
 
     public static TheoryData<string> Animals =>
@@ -194,7 +190,7 @@ public sealed class EverySpecialTests
         })];
         match.World.Ticks(40);
         match.OnServer(() => Array.ForEach(crowd, static animal => animal.GetComponent<HealthController>()!.CantDie = true));
-        var before = Array.ConvertAll(crowd, animal => Describe(match, animal));
+        var before = Array.ConvertAll(crowd, animal => match.Describe(animal));
         var used = new HashSet<string>();
         for (var round = 0; round < 4; round++)
         {
@@ -224,7 +220,7 @@ public sealed class EverySpecialTests
             }
         });
         match.World.Ticks(TicksOfSpecial);
-        Assert.Empty(Compare(before, Array.ConvertAll(crowd, animal => Describe(match, animal))));
+        Assert.Empty(Compare(before, Array.ConvertAll(crowd, animal => match.Describe(animal))));
 
         static Vector3 PlaceOf(int number) => new(2 * (number % 7) - 6, 0, 2 * (number / 7) - 6);
     }
@@ -276,45 +272,5 @@ public sealed class EverySpecialTests
     }
 
     /// <summary>The states of the animal and of its foes, in this order, as the server and all clients have them.</summary>
-    private static string[] Describe(SpecialMatch match) => [.. match.Everybody.Select(player => Describe(match, player))];
-
-    private static string Describe(SpecialMatch match, PlayerController player) =>
-        string.Join('\n', match.World.Sides.Select(side => side.Run(() => Describe(side.Find(player)))));
-
-    private static string Describe(PlayerController player)
-    {
-        var health = player.GetComponent<HealthController>()!;
-        if (health.IsDead())
-            return $"{player.Name}, dead";
-
-        var movement = player.GetComponent<MovementController>()!;
-        var inventory = player.GetComponent<GameInventoryController>()!;
-        var visibility = player.GetComponent<VisibilityController>()!;
-        var statuses = player.GetComponent<StatusSystem>()!;
-        string[] state =
-        [
-            player.Name,
-            $"layer {player.SceneObject.Layer}",
-            Invariant($"speed {movement.Speed:0.00}"),
-            $"is held {movement.IsLocked} {movement.IsKnockBackLocked}",
-            $"cannot use {string.Join(' ', Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)))}",
-            $"health {health.MaxHealth}",
-            $"out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}",
-            $"is blind {visibility.IsBlind}",
-            $"aims {IsAiming(movement)}",
-            $"hides {string.Join(' ', Enum.GetValues<VisibilityType>().Where(visibility.HasType))}",
-            .. Values.Select(name => Invariant($"{name} {statuses.GetValue(GameCore.Config.GetStatusValue($"{name}StatusValue")!):0.##}")),
-        ];
-        return string.Join(", ", state);
-    }
-
-    /// <summary>Whether an animal looks in the direction of an aim, even after it has turned.</summary>
-    private static bool IsAiming(MovementController movement)
-    {
-        var rotation = movement.Transform.Rotation;
-        movement.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(movement.Transform.Forward) + 90);
-        var isAiming = Vector3.Dot(movement.AimDirection, movement.Transform.Forward) < 0.9f;
-        movement.Transform.Rotation = rotation;
-        return isAiming;
-    }
+    private static string[] Describe(SpecialMatch match) => [.. match.Everybody.Select(match.Describe)];
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
@@ -17,6 +18,7 @@ using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Tests.Simulation;
 using Game.Match.Visibility;
+using static System.FormattableString;
 
 namespace Game.Match.Tests.Specials;
 
@@ -25,6 +27,8 @@ internal sealed class SpecialMatch : IDisposable
 {
     private const double UsualDelay = 0.04;
     private const InventorySlotType Special = InventorySlotType.Special;
+
+    private static readonly string[] Values = ["AttackTier", "AttackModifier", "DefenseModifier", "HealModifier", "SpeedTier", "CooldownTier"];
 
     private readonly string _animal;
 
@@ -257,6 +261,9 @@ internal sealed class SpecialMatch : IDisposable
     public VisibilityStatus[] SeenBy(MatchSide side) => side.Run(() => Array.ConvertAll(Foes, foe =>
         side.Find(Animal).GetComponent<VisibilityController>()!.IsVisibleBy(side.Find(foe).GetComponent<VisibilityController>())));
 
+    /// <summary>The state of a player, as the server and all clients have it.</summary>
+    public string Describe(PlayerController player) => string.Join('\n', World.Sides.Select(side => side.Run(() => DescribeHere(side.Find(player)))));
+
     /// <summary>Stuns, kills or stops the animal.</summary>
     public void Suffer(string what) => OnServer(() =>
     {
@@ -309,5 +316,42 @@ internal sealed class SpecialMatch : IDisposable
 
         foreach (var player in Everybody)
             side.Find(player).SceneObject.AddComponent<SpecialDiary>();
+    }
+
+    private static string DescribeHere(PlayerController player)
+    {
+        var health = player.GetComponent<HealthController>()!;
+        if (health.IsDead())
+            return $"{player.Name}, dead";
+
+        var movement = player.GetComponent<MovementController>()!;
+        var inventory = player.GetComponent<GameInventoryController>()!;
+        var visibility = player.GetComponent<VisibilityController>()!;
+        var statuses = player.GetComponent<StatusSystem>()!;
+        string[] state =
+        [
+            player.Name,
+            $"layer {player.SceneObject.Layer}",
+            Invariant($"speed {movement.Speed:0.00}"),
+            $"is held {movement.IsLocked} {movement.IsKnockBackLocked}",
+            $"cannot use {string.Join(' ', Enum.GetValues<InventorySlotType>().Where(slot => inventory.IsSlotLocked(slot)))}",
+            $"health {health.MaxHealth}",
+            $"out of reach {health.Invincible} {player.GetComponent<Collider>() is not { Enabled: true, IsTrigger: false }}",
+            $"is blind {visibility.IsBlind}",
+            $"aims {IsAiming(movement)}",
+            $"hides {string.Join(' ', Enum.GetValues<VisibilityType>().Where(visibility.HasType))}",
+            .. Values.Select(name => Invariant($"{name} {statuses.GetValue(GameCore.Config.GetStatusValue($"{name}StatusValue")!):0.##}")),
+        ];
+        return string.Join(", ", state);
+    }
+
+    /// <summary>Whether an animal looks in the direction of an aim, even after it has turned.</summary>
+    private static bool IsAiming(MovementController movement)
+    {
+        var rotation = movement.Transform.Rotation;
+        movement.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(movement.Transform.Forward) + 90);
+        var isAiming = Vector3.Dot(movement.AimDirection, movement.Transform.Forward) < 0.9f;
+        movement.Transform.Rotation = rotation;
+        return isAiming;
     }
 }
