@@ -54,6 +54,14 @@ public sealed class WidgetTests : ScreenTest
         }
     }
 
+    [Fact]
+    public void Whatever_turns_keeps_its_size()
+    {
+        var rays = RectTransform.Create("Rays").AddComponent<SimpleRotator>();
+        Frames(5000);
+        Assert.Equal(1, rays.Transform.LocalRotation.Length(), 1e-5f);
+    }
+
     [Theory]
     [InlineData(0, false, "")]
     [InlineData(-3, true, "")]

@@ -28,7 +28,11 @@ public sealed partial class SimpleRotator : Behaviour
 
     protected override void Update()
     {
-        if (_running)
-            Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.Normalize(Axis), float.DegreesToRadians(RotationSpeed * Runtime.Current.Time.Delta));
+        if (!_running)
+            return;
+
+        // The rounding errors of all frames add up, and would shrink the object within a day.
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Axis), float.DegreesToRadians(RotationSpeed * Runtime.Current.Time.Delta));
+        Transform.LocalRotation = Quaternion.Normalize(Transform.LocalRotation * turn);
     }
 }
