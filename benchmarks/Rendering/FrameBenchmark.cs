@@ -48,7 +48,7 @@ public class FrameBenchmark
     [Benchmark]
     public void Frame()
     {
-        var turn = Rotation.FromEuler(0, 0, MathF.Sin((float)_runtime.Time.Now) * 20);
+        var turn = Rotation.FromEuler(0, 0, (float)Math.Sin(_runtime.Time.Now) * 20);
         foreach (var bone in _moving)
             bone.LocalRotation = turn;
 

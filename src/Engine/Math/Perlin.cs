@@ -4,12 +4,12 @@ namespace Engine;
 public static class Perlin
 {
     /// <summary>A value from 0 to 1 that changes gently with the position; it is 0.5 at all whole numbers.</summary>
-    public static float Noise(float x, float y)
+    public static float Noise(double x, double y)
     {
-        var left = MathF.Floor(x);
-        var bottom = MathF.Floor(y);
+        var left = Math.Floor(x);
+        var bottom = Math.Floor(y);
         var (column, row) = ((int)left, (int)bottom);
-        var (dx, dy) = (x - left, y - bottom);
+        var (dx, dy) = ((float)(x - left), (float)(y - bottom));
         var (across, up) = (Fade(dx), Fade(dy));
         var low = Lerp(Slope(column, row, dx, dy), Slope(column + 1, row, dx - 1, dy), across);
         var high = Lerp(Slope(column, row + 1, dx, dy - 1), Slope(column + 1, row + 1, dx - 1, dy - 1), across);

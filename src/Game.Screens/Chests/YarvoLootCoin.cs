@@ -72,7 +72,7 @@ public sealed partial class YarvoLootCoin : UiBehaviour
     protected override void Update()
     {
         if (_isWaiting)
-            Face(MathF.Sin((float)Runtime.Current.Time.Now * SwaySpeed) * SwayDegrees);
+            Face((float)Math.Sin(Runtime.Current.Time.Now * SwaySpeed) * SwayDegrees);
     }
 
     /// <summary>Rotates the coin around its upright axis: the faces become narrower, and the edge shows between them.</summary>

@@ -22,7 +22,7 @@ public sealed partial class MatchMusic : Behaviour, IMatchRefereeObserver
     [Field] private OwnPlayer _own = null!;
 
     private readonly HashSet<SceneObject> _guardsOnSight = [];
-    private float _nextLook;
+    private double _nextLook;
     private bool _hasBegun;
     private bool _reachedFinalStage;
 
@@ -62,7 +62,7 @@ public sealed partial class MatchMusic : Behaviour, IMatchRefereeObserver
         if (Runtime.Current.Time.Now < _nextLook)
             return;
 
-        _nextLook = (float)Runtime.Current.Time.Now + SecondsBetweenLooks;
+        _nextLook = Runtime.Current.Time.Now + SecondsBetweenLooks;
         LookAround();
     }
 

@@ -46,7 +46,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     private GuidePlace? _pointed;
     private Vector2 _offset;
     private bool _isComing;
-    private float _secondsShown;
+    private double _secondsShown;
     private bool _isDark;
     private float _darkness;
 
@@ -186,7 +186,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         var way = CenterOf(target!) - _sign.Position;
         _sign.Position += way * (1 - MathF.Pow(1 - SignSpeed, time.Delta * 60));
         var isThere = way.Length() < CloseDistance;
-        var swing = isThere ? (1 - MathF.Cos((float)time.Now * KnocksPerSecond * MathF.Tau)) / 2 : 0;
+        var swing = isThere ? (1 - (float)Math.Cos(time.Now * KnocksPerSecond * Math.Tau)) / 2 : 0;
         _hand.AnchoredPosition = _offset + Swing * new Vector2(_hand.LocalScale.X, 1) * swing;
     }
 
@@ -212,7 +212,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 
         _shine.Position = CenterOf(element!);
         _shine.SizeDelta = element!.Size * ShineSize;
-        _shine.LocalScale = new Vector3(1 + 0.03f * MathF.Sin(_secondsShown * MathF.Tau));
+        _shine.LocalScale = new Vector3(1 + 0.03f * (float)Math.Sin(_secondsShown * Math.Tau));
     }
 
     private static Vector3 CenterOf(RectTransform element) => element.TransformPoint(new Vector3(element.Rect.Center, 0));

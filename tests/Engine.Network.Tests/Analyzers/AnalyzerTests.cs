@@ -72,6 +72,12 @@ public class AnalyzerTests
         Assert.Equal(isRejected ? ["ENG012"] : [], await Check($"namespace {space} {{ class Sample {{ object Now => {time}; }} }}"));
 
     [Theory]
+    [InlineData("(float)Runtime.Current.Time.Now * 3", true)]
+    [InlineData("(float)(Runtime.Current.Time.Now * 3 % 1)", false)]
+    public async Task Movements_stay_smooth_while_the_game_is_open_for_days(string time, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG016"] : [], await Check($"class Sample {{ float Place => {time}; }}"));
+
+    [Theory]
     [InlineData("Game", "System.Random.Shared", true)]
     [InlineData("Game.Match", "new System.Random(3)", true)]
     [InlineData("Game", "new RandomSource()", true)]

@@ -21,6 +21,11 @@ public sealed class NoiseTests
         Assert.Equal(0.5f, Perlin.Noise(-3, 17));
     }
 
+    /// <summary>Whatever shakes follows the time since the start, which may be weeks ago.</summary>
+    [Fact]
+    public void NoiseIsSmoothFarAway() =>
+        Assert.InRange(MathF.Abs(Perlin.Noise(30_000_000.301, 0) - Perlin.Noise(30_000_000.3, 0)), 1e-5f, 0.003f);
+
     [Fact]
     public void WholeRangesExcludeTheirUpperLimit()
     {

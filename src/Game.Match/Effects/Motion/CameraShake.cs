@@ -24,7 +24,7 @@ public sealed partial class CameraShake : Behaviour
         for (var time = 0f; time <= seconds;)
         {
             time += Runtime.Current.Time.Delta;
-            var now = (float)Runtime.Current.Time.Now * _speed;
+            var now = Runtime.Current.Time.Now * _speed;
             var offset = new Vector3(NoiseShaker.Noise(now + 300), NoiseShaker.Noise(now + 100), 0) * _bounds;
             _target.LocalPosition = offset * _inertiaCurve.Evaluate(time / seconds);
             yield return Wait.EndOfFrame;

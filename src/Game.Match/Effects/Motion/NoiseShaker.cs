@@ -49,10 +49,10 @@ public sealed partial class NoiseShaker : Behaviour
             return;
 
         _time = MathF.Min(_time + Runtime.Current.Time.Delta, _inertiaBreak);
-        var (now, way) = ((float)Runtime.Current.Time.Now * Speed, _position.Length());
+        var (now, way) = (Runtime.Current.Time.Now * Speed, _position.Length());
         var offset = new Vector3(Noise(way * 300 + now), Noise(way * 100 + now), 0) * Bounds;
         Transform.LocalPosition = _position + offset * (_inertiaBreak > 0 ? _time / _inertiaBreak : 1);
     }
 
-    internal static float Noise(float place) => 2 * Perlin.Noise(place, 0) - 1;
+    internal static float Noise(double place) => 2 * Perlin.Noise(place, 0) - 1;
 }

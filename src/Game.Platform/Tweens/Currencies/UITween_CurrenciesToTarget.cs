@@ -137,7 +137,7 @@ public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
         if (!Target.Exists())
             return;
 
-        var (target, space, time) = (Target.Position, CanvasSpace.Of(this), (float)Runtime.Current.Time.Now);
+        var (target, space, time) = (Target.Position, CanvasSpace.Of(this), Runtime.Current.Time.Now);
         for (var i = 0; i < _pool.Count; i++)
         {
             var particle = _pool[i];

@@ -41,7 +41,7 @@ public sealed partial class RewardChest3dView : UiBehaviour, IPointerClickHandle
         if (!_shown.Exists())
             return;
 
-        _shown.Transform.LocalEulerAngles = new Vector3(0, _yaw + MathF.Sin((float)Runtime.Current.Time.Now * SwaySpeed) * SwayDegrees, 0);
+        _shown.Transform.LocalEulerAngles = new Vector3(0, _yaw + (float)Math.Sin(Runtime.Current.Time.Now * SwaySpeed) * SwayDegrees, 0);
         if (!_stage!.Fits)
             Film();
     }
