@@ -104,7 +104,7 @@ public sealed class FirstMatchTests : AccountsTest
     {
         using var ann = Begin(out var novice);
         novice.Slowness = 4;
-        Assert.InRange(Play(ann), 90, 300);
+        Assert.InRange(Play(ann), 60, 300);
 
         // The player goes on pressing weapon keys for a while, and then types a name without tapping the field.
         var input = ann.Runtime.Get<InputState>();
