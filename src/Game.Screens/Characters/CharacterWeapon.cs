@@ -38,7 +38,7 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
             BombRollSkillBehaviour roll => Extra(Radius, Write(Apply(Radius, roll.GetRadiusFromRarity(rarity)))),
             MachineGunSkillBehaviour gun => Extra("bullets", $"{MathF.Round(gun.GetDurationInSecondsFromRarity(SkillRarity.Unique) * 1000 / gun.GetBulletsPerMsFromRarity(SkillRarity.Unique))}"),
             ShotgunSkillBehaviour shotgun => Extra("spread_angle", $"{shotgun.GetAngleFromRarity(rarity)}", "°"),
-            SniperSkillBehaviour sniper => Extra("aim_duration", Localize("second_abbreviation", Write(sniper.AimDurationInSeconds))),
+            SniperSkillBehaviour sniper when sniper.IsAimed(rarity) => Extra("aim_duration", Localize("second_abbreviation", Write(sniper.AimDurationInSeconds))),
             _ => null,
         };
         if (own != null)
