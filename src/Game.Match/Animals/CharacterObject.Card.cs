@@ -29,7 +29,9 @@ public sealed partial class CharacterObject
         return [inventory.FirstWeaponBehaviour!, inventory.SecondWeaponBehaviour!, inventory.ThirdWeaponBehaviour!];
     }
 
-    public static int GetDamageForWeapon(int level, BaseSkillBehaviour weapon) => ConvertValue(weapon.GetDamageFromRarity(SkillRarity.Unique), GrowthByLevel, level);
+    /// <summary>Returns the damage that players see when one hit of the weapon strikes a player of the same level.</summary>
+    public static int GetDamageForWeapon(int level, BaseSkillBehaviour weapon, SkillRarity rarity = SkillRarity.Unique) =>
+        GetShownHealth(ShotgunDamageAmplifier.GetDamageBetweenPlayers(weapon.Category, weapon.GetDamageFromRarity(rarity)), level);
 
     /// <summary>Returns ten times the range; 0 for unlimited range.</summary>
     public static int GetRangeForWeapon(BaseSkillBehaviour weapon)

@@ -27,15 +27,18 @@ internal sealed partial class WeaponLevels(GameInventoryController inventory)
     /// <summary>The level of the owner's skill that causes damage of an origin.</summary>
     public int LevelFor(ChangeHealthOrigin origin)
     {
-        // This origin names no weapon. It also stands for the unseen fights of local matches.
-        var category = origin == ChangeHealthOrigin.DamageProjectile ? SkillCategory.Boomerang : origin.ToSkillCategory();
+        var category = origin.ToDeadlySkill();
         if (_byCategory.TryGetValue(category, out var upgrade))
             return (int)upgrade.Damage;
 
-        if (inventory.GetAnySkillProfile(category) is not { } held || inventory.Profile is not { } profile)
+        if (inventory.Profile is not { } profile)
             return 0;
 
-        return held.Slot switch
+        // Talents and worn items have no slot, and no level of their own.
+        if (category is SkillCategory.Passive or SkillCategory.ItemElectricGauntlets)
+            return profile.CharacterLevel;
+
+        return inventory.GetAnySkillProfile(category)?.Slot switch
         {
             InventorySlotType.Special or InventorySlotType.FourthWeapon => profile.CharacterLevel,
             InventorySlotType.FirstWeapon => LevelOf(profile.CharacterUpgrade.Weapon1),

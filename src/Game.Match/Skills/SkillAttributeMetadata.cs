@@ -8,4 +8,7 @@ public sealed partial class SkillAttributeMetadata
     [Field] public Sprite? Sprite { get; set; }
     [Field] public string LocalizationKey { get; set; } = "";
     [Field] public SkillAttributeUnit Unit { get; set; }
+
+    /// <summary>Whether values are points of health. Screens show these higher for each level of the animal.</summary>
+    [Field] public bool IsHealth { get; set; }
 }

@@ -58,6 +58,10 @@ public partial class SkillObject
         return 0;
     }
 
+    /// <summary>A duration as a number for screens. Floats are seconds, and all other numbers are milliseconds.</summary>
+    public float GetMilliseconds(NetworkDataType key, SkillRarity rarity) =>
+        FloatValues.ContainsKey(key) ? GetNetworkDataValue(key, rarity) * 1000 : GetNetworkDataValue(key, rarity);
+
     private void SetCommonValues(NetworkData data, SkillRarity rarity)
     {
         data.Set(IsChanneling, NetworkDataType.IsChanneling);

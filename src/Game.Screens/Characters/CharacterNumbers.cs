@@ -45,7 +45,7 @@ public sealed partial class CharacterNumbers
     public CharacterStat GetHealth(CharacterObject animal)
     {
         var own = Own(animal);
-        var (level, last) = (own.IsUnlocked ? own.Level : 0, Upgrades.MaxLevel - 1);
+        var (level, last) = (LevelOf(animal), Upgrades.MaxLevel - 1);
         var next = own is { IsUnlocked: true, IsReadyForAnUpgrade: true } ? animal.GetDurabilityModifiers(level + 1, Skills) : null;
         return Compose("durability", "heart", animal.GetDurabilityModifiers(level, Skills), next, animal.GetLinearHealthStats(level, GreatestHealth), animal.GetLinearHealthStats(last, GreatestHealth));
     }
@@ -92,19 +92,22 @@ public sealed partial class CharacterNumbers
         var special = Skills.GetSkillObjectOrPlain(SkillCategory.Special, inventory.SpecialSkill, inventory.AbilityGraphId);
         return
         [
-            new CharacterSkill(true, special.Sprite.FirstOrDefault(), animal.LocalizedActiveName, Localize(animal.ActiveDesc), Describe(special)),
+            new CharacterSkill(true, special.Sprite.FirstOrDefault(), animal.LocalizedActiveName, Localize(animal.ActiveDesc), Describe(special, LevelOf(animal))),
             new CharacterSkill(false, animal.PassiveIcon, Localize(animal.PassiveName), Localize(animal.PassiveDesc), []),
         ];
     }
 
-    private AttributeLine[] Describe(SkillObject special) =>
+    private AttributeLine[] Describe(SkillObject special, int level) =>
     [
         .. special.DisplayableActiveAttributes.Select(type =>
         {
             var metadata = Skills.GetSkillAttributeMetadata(type);
-            var value = metadata.Value(special.GetNetworkDataValue(type, SkillRarity.None));
             var name = metadata.LocalizationKey.Length > 0 ? Localize(metadata.LocalizationKey) : $"{type}";
-            return metadata.Unit == SkillAttributeUnit.Milliseconds ? new AttributeLine(metadata.Sprite, name, Localize("second_abbreviation", value)) : new AttributeLine(metadata.Sprite, name, value);
+            if (metadata.Unit == SkillAttributeUnit.Milliseconds)
+                return new AttributeLine(metadata.Sprite, name, Localize("second_abbreviation", metadata.Value(special.GetMilliseconds(type, SkillRarity.None))));
+
+            var value = special.GetNetworkDataValue(type, SkillRarity.None);
+            return new AttributeLine(metadata.Sprite, name, metadata.Value(metadata.IsHealth ? CharacterObject.GetShownHealth((int)value, level) : value));
         }),
     ];
 
@@ -118,6 +121,8 @@ public sealed partial class CharacterNumbers
         var gain = next == null ? 0 : next.Find(other => other.Name == line.Name).Value - line.Value;
         return gain >= 1 ? $"+{gain}" : "";
     }
+
+    private int LevelOf(CharacterObject animal) => Own(animal) is { IsUnlocked: true } own ? own.Level : 0;
 
     private MetagameCharacter Own(CharacterObject animal) => new(Caches.Account, animal.Key);
 

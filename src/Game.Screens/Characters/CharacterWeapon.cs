@@ -27,7 +27,7 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
         var lines = new List<AttributeLine>
         {
             Line(NetworkDataType.Cooldown, "attribute_cooldown", Localize("second_abbreviation", Write(Apply(Cooldown, Behaviour.GetCooldownInSecondsFromRarity(rarity))))),
-            Line(NetworkDataType.Damage, Behaviour is MachineGunSkillBehaviour ? "damage_per_bullet" : "damage", $"{CharacterObject.ConvertValue(Behaviour.GetDamageFromRarity(rarity), CharacterObject.GrowthByLevel, (int)Upgrade.Damage)}"),
+            Line(NetworkDataType.Damage, Behaviour is MachineGunSkillBehaviour ? "damage_per_bullet" : "damage", $"{CharacterObject.GetDamageForWeapon((int)Upgrade.Damage, Behaviour, rarity)}"),
         };
         if (Behaviour.GetRangeFromRarity(rarity) is var range && float.IsFinite(range))
             lines.Add(Line(NetworkDataType.Range, "attribute_range", Write(Apply(Range, range))));
@@ -38,7 +38,7 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
             BombRollSkillBehaviour roll => Extra(Radius, Write(Apply(Radius, roll.GetRadiusFromRarity(rarity)))),
             MachineGunSkillBehaviour gun => Extra("bullets", $"{MathF.Round(gun.GetDurationInSecondsFromRarity(SkillRarity.Unique) * 1000 / gun.GetBulletsPerMsFromRarity(SkillRarity.Unique))}"),
             ShotgunSkillBehaviour shotgun => Extra("spread_angle", $"{shotgun.GetAngleFromRarity(rarity)}", "°"),
-            SniperSkillBehaviour sniper => Extra("aim_duration", Localize("second_abbreviation", Write(sniper.AimDurationInSeconds))),
+            SniperSkillBehaviour sniper when sniper.IsAimed(rarity) => Extra("aim_duration", Localize("second_abbreviation", Write(sniper.AimDurationInSeconds))),
             _ => null,
         };
         if (own != null)

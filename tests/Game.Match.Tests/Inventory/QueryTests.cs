@@ -31,8 +31,9 @@ public sealed class QueryTests
             ChangeHealthOrigin.DamageSpear, ChangeHealthOrigin.DamageBomb, ChangeHealthOrigin.DamageBow,
             ChangeHealthOrigin.DamageSpecial, ChangeHealthOrigin.DamageShotgun, ChangeHealthOrigin.DamageRedZone,
             SkillCategory.Boomerang.ToChangeHealthOrigin(),
+            ChangeHealthOrigin.DamageRoarGun, ChangeHealthOrigin.DamageMolotov, ChangeHealthOrigin.DamagePassive, ChangeHealthOrigin.DamageElectricGauntlets,
         ];
-        Assert.Equal([3, 5, 3, 9, 0, 0, 4], origins.Select(world.Fighter.GetLevelByOrigin));
+        Assert.Equal([3, 5, 3, 9, 0, 0, 4, 9, 5, 9, 9], origins.Select(world.Fighter.GetLevelByOrigin));
     }
 
     [Fact]

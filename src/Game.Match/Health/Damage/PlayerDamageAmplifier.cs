@@ -4,8 +4,8 @@ namespace Game.Match.Health;
 [Reusable]
 public sealed partial class PlayerDamageAmplifier : Behaviour, IDamageAmplifier
 {
-    /// <summary>The shares of damage that the first, the second and each further pellet of a shot deal.</summary>
-    [Field] private List<float> _shotgunBulletDamagePercentage = [0.9f, 0.2f, 0.1f];
+    /// <inheritdoc cref="ShotgunDamageAmplifier.UsualShares"/>
+    [Field] private List<float> _shotgunBulletDamagePercentage = [.. ShotgunDamageAmplifier.UsualShares];
 
     private ShotgunDamageAmplifier _shotgunDamageAmplifier = null!;
 

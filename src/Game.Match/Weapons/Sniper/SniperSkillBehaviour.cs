@@ -19,6 +19,9 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
 
     public override SkillCategory Style => SkillCategory.Spear;
 
+    /// <summary>Whether the weapon is aimed before it fires. All others of this kind fire at once.</summary>
+    public bool IsAimed(SkillRarity rarity) => _hasLaser && rarity == SkillRarity.Unique;
+
     public override void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
     {
         base.AddInfoNetworkData(rarity, data);
@@ -28,7 +31,7 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
         data.Set(Scaled(_angle, _angleMultiplier, rarity), NetworkDataType.Angle);
         data.Set(ToMilliseconds(Scaled(_durationInSeconds, _durationMultiplier, rarity)), NetworkDataType.Duration);
         data.Set(ToMilliseconds(AimDurationInSeconds), NetworkDataType.AimDuration);
-        if (!_hasLaser || rarity != SkillRarity.Unique)
+        if (!IsAimed(rarity))
             return;
 
         data.Set((short)(data.Get<short>(NetworkDataType.Angle) * UnaimedSpread), NetworkDataType.Angle);
