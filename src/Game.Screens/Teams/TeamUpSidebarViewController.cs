@@ -100,7 +100,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     private async Task Join()
     {
         if (await Present<EnterTeamCodeViewController>(setup: static popup => popup.ShowsOwn = false) is { IsSuccessful: true } && ViewInstance.Exists())
-            this.DismissAndDestroy();
+            Close();
     }
 
     [Sample] private static void Sample(PlayerAccount account) => TeamSamples.Furnish(account);
