@@ -192,7 +192,11 @@ public sealed partial class MetagameShopClient : IDisposable
         var delivered = Claim(transactionId);
         IReadOnlyList<Reward> rewards = delivered != null && product.IsSurprise ? delivered : [.. product.Rewards];
         if (logins == Caches.Logins && !rewards.Any(RandomRewards.NeedsDraw))
+        {
+            using var _ = Caches.Account.Hold();
+            ShopRules.CountPayment(Caches.Account, product.Sku!, Caches.Clock.Now());
             return Give(rewards, ShopCurrency.Zero, ShopRules.Deliver(product, rewards, Caches.Clock.Now()), transactionId);
+        }
 
         Account.Fetch().Forget();
         return Recognize(rewards, transactionId);
