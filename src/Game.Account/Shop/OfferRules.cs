@@ -86,6 +86,10 @@ public static class OfferRules
         return null;
     }
 
+    /// <summary>The record of an offer, which counts its purchases; null if the list does not have it.</summary>
+    public static DataOffer? FindDeal(DataOfferBundles offers, string offerId) =>
+        offers.OfferBundles.Values.SelectMany(static bundle => bundle.Offers).FirstOrDefault(offer => offer.Product?.Id == offerId);
+
     /// <summary>Counts a purchase, which may make the offer sold out.</summary>
     public static void CountPurchase(ShopProduct product)
     {

@@ -29,7 +29,7 @@ public sealed partial class MetagameShopClient : IDisposable
 
     public MetagameShopClient()
     {
-        Client.Subscribe(IOffers.Received, offers => Shop.UpdateCache(offers));
+        Client.Subscribe(IOffers.Received, Take);
         Client.Subscribe(IShop.ReceiptValidated, answer => Hear(answer.Code, isValid: true));
         Client.Subscribe(IShop.Delivered, Take);
         Client.Subscribe(IShop.ReceiptInvalid, answer => Hear(answer.Code, isValid: false));
@@ -222,6 +222,18 @@ public sealed partial class MetagameShopClient : IDisposable
     }
 
     private ShopPurchase Recognize(IReadOnlyList<Reward> rewards, string transactionId = "") => new(rewards, Rewards.Recognize(rewards).News, transactionId);
+
+    /// <summary>Receives the offers. The server may have sent them before it received the player's last purchases, which then stay counted.</summary>
+    private void Take(DataOfferBundles offers)
+    {
+        foreach (var bought in OnTheirWay.Where(static product => product is { IsOffer: true, IsIap: false }))
+        {
+            if (OfferRules.FindDeal(Caches.Account.Offers.Data, bought.ProductId) is { } known && OfferRules.FindDeal(offers, bought.ProductId) is { } listed)
+                (listed.Bought, listed.TimesBought) = (known.Bought, known.TimesBought);
+        }
+
+        Shop.UpdateCache(offers);
+    }
 
     /// <summary>Receives the rewards of a payment. If the connection was lost
     /// during the payment, only this push tells the player about them.</summary>
