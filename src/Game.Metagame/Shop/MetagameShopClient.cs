@@ -42,8 +42,8 @@ public sealed partial class MetagameShopClient : IDisposable
     /// ended or lost the connection. The player has not seen them yet.</summary>
     public IReadOnlyList<Reward> News => _isPaying ? [] : [.. _delivered.Where(entry => !_receipts.IsExpected(entry.Key)).SelectMany(static entry => entry.Value)];
 
-    /// <summary>True while the player is in the store's payment dialog.</summary>
-    public bool IsPaying => _isPaying;
+    /// <summary>True while the player chooses how to pay. This may take any time.</summary>
+    public bool IsAskingForPayment => Payments.IsAsking;
 
     [Dependency] private static partial IMetagameClient Client { get; }
     [Dependency] private static partial IShop Products { get; }
