@@ -24,7 +24,6 @@ public sealed partial class MetagameShopClient : IDisposable
     private readonly Receipts _receipts = new();
     private readonly Dictionary<string, IReadOnlyList<Reward>> _delivered = [];
     private readonly HashSet<string> _claimed = [];
-    private readonly List<ShopProduct> _onTheirWay = [];
     private bool _isPaying;
 
     public MetagameShopClient()
@@ -64,10 +63,9 @@ public sealed partial class MetagameShopClient : IDisposable
     /// <param name="location">The place in the game where the product was offered, for analytics.</param>
     /// <exception cref="RequestException">The product is not on sale, the player cannot pay, or the server refused.</exception>
     /// <exception cref="PaymentException">The player cancelled the payment, or it was rejected.</exception>
-    public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product.Section, product.ProductId), async () =>
+    public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product), async () =>
     {
         Analytics?.PurchaseStarted(location, product);
-        _onTheirWay.Add(product);
         try
         {
             var purchase = product.IsIap ? await BuyForMoney(product) : await Buy(product);
@@ -79,17 +77,13 @@ public sealed partial class MetagameShopClient : IDisposable
             Analytics?.PurchaseFailed(location, product, failure.Message);
             throw;
         }
-        finally
-        {
-            _onTheirWay.Remove(product);
-        }
     });
 
     /// <summary>The products that the player has bought and not received yet.</summary>
-    public IReadOnlyList<ShopProduct> OnTheirWay => _onTheirWay;
+    public IReadOnlyList<ShopProduct> OnTheirWay => [.. InFlight.Things.OfType<Bought>().Select(static bought => bought.Product)];
 
     /// <summary>True while this purchase waits for the server or for the player's payment.</summary>
-    public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product.Section, product.ProductId));
+    public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product));
 
     /// <summary>Lets the player pay real money. Does not wait for the product.</summary>
     /// <param name="offerId">The id of the bought offer; empty if the product is not part of one.</param>
@@ -278,7 +272,14 @@ public sealed partial class MetagameShopClient : IDisposable
             Account.Fetch().Forget();
     }
 
-    private sealed record Bought(string Section, string ProductId);
+    /// <summary>The purchase of a product. The same product can be seen in several ways, such as before and after a new login.</summary>
+    private sealed record Bought(ShopProduct Product)
+    {
+        private (string, string) Key => (Product.Section, Product.ProductId);
+
+        public bool Equals(Bought? other) => other?.Key == Key;
+        public override int GetHashCode() => Key.GetHashCode();
+    }
 
     /// <summary>The data that the metagame server receives with a payment.</summary>
     private sealed record Payload(
