@@ -29,7 +29,7 @@ public static class ShopRules
         product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price }
         && (product.IsPiggyBank ? PiggyBankRules.CanBeOpened(product.Account, now) : product.Rewards.Count > 0)
         && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
-        && OfferRules.IsOfUse(product.Account, product.Rewards, now);
+        && OfferRules.IsOfUse(product, now);
 
     /// <summary>True if the player can buy the product with the money in the account.</summary>
     public static bool CanBuy(ShopProduct product, long now) => !product.IsIap && IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
