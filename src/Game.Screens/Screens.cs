@@ -32,7 +32,7 @@ public sealed partial class Screens : IDisposable
     public Task<T?> Open<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null, Func<bool>? isWanted = null, IViewController? on = null)
         where T : ViewController, new()
     {
-        var opening = new Opening<T>(this, model, setup, isWanted, (on as ViewController)?.Root ?? on);
+        var opening = new Opening<T>(this, model, setup, isWanted, on);
         if (on == null && typeof(T).IsDefined(typeof(PageAttribute)) && Menus.Root is { } menus)
             opening.GoTo(menus);
         else if (typeof(T).GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
@@ -148,7 +148,8 @@ public sealed partial class Screens : IDisposable
             try
             {
                 Prepare(screen);
-                (on ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
+                screen.Opener = on as ViewController;
+                (screen.Opener?.Root ?? on ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
                     .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
             }
             catch (Exception exception)

@@ -66,9 +66,10 @@ public sealed class SagaMapTests : SlowServerTest
         Tap("Level 3");
         On<SagaMapLevelPopupController>();
         Assert.Equal(["snow", "snow"], Islands);
-        Wait(6);
+        Wait(7);
         On<GenericPopupViewController>();
         Tap("Got it");
+        Assert.Empty(On<SagaMapViewController>().Levels);
         Wait(4);
         Assert.NotEqual("sample", Map.Id);
         On<GenericPopupViewController>();

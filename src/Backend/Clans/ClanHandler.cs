@@ -64,7 +64,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
             Badge = clan.Badge,
             Language = clan.Language,
             Score = clan.Score,
-            Ranking = _book.FindPlace(clan.Score),
+            Ranking = clan.Members.Count > 0 ? _book.FindPlace(clan.Score) : 0,
         };
         foreach (var member in clan.Members)
         {

@@ -44,8 +44,6 @@ internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPay
         if (Record.Data.Promised is not { } promised || Record.Data.Sku != order.Sku)
             return false;
 
-        Account.Player.Data.IsPayingUser = true;
-        Account.Player.Touch();
         Record.Replace(null);
         Give(promised);
         new PaymentNews(visit).Add(order, promised.Rewards);

@@ -59,6 +59,7 @@ internal static class Cashier
         if (!parts.Any(part => part.Deliver(order, offerId)))
             throw new RequestException(QuenzaCodes.NotFound, $"{order.Sku} is not on sale for this player.");
 
+        ShopRules.CountPayment(visit.Account, order.Sku, visit.Now);
         foreach (var part in parts)
             part.Reward(order);
     }

@@ -212,13 +212,13 @@ internal sealed class OfferMaker(Visit visit)
         }
 
         var drawn = RandomRewards.Draw(_account, product.Rewards, visit.Now, visit.Random);
-        if (drawn.Count < product.Rewards.Count || !OfferRules.IsOfUse(_account, drawn, visit.Now))
+        if (drawn.Count < product.Rewards.Count)
             return null;
 
         product.Rewards.Clear();
         product.Rewards.Add(drawn);
         product.Id = GetId(offer, about);
-        return offer;
+        return OfferRules.IsOfUse(new ShopProduct(_account, product, offer.Section) { Deal = offer }, visit.Now) ? offer : null;
     }
 
     private static string GetId(DataOffer offer, string about) => about.Length > 0 ? $"{offer.Product.Id}-{about}" : offer.Product.Id;

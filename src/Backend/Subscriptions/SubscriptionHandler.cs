@@ -68,8 +68,6 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
             return false;
 
         SubscriptionRules.Extend(Account, days, visit.Now);
-        Account.Player.Data.IsPayingUser = true;
-        Account.Player.Touch();
         // Some subscriptions are sold together with gems.
         if (Account.Config.StoreConfig.GetAllProducts(Account).Find(product => product.Sku == order.Sku) is { } product)
         {

@@ -13,6 +13,9 @@ public sealed class MetagameCharacterUpgradeConfig
     private readonly Dictionary<string, ConfigCharUpgradeWeaponAttribute> _attributes = [];
     private ConfigCharUpgrade _config = new();
 
+    /// <summary>All levels and upgrades, from the lowest.</summary>
+    public IReadOnlyList<ConfigCharUpgradeLevel> Levels => _config.Levels;
+
     public int MaxLevel => (int)_config.MaxLevel;
     public int TotalUpgrades => _config.Levels.Count;
     public int MinPlayerLeagueToUpgradeAll => (int)_config.MinPlayerLeagueToUpgradeAll;

@@ -47,6 +47,13 @@ public static class UpgradeRules
         return discount > 0 ? (int)MathF.Floor(level.GoldCost - level.GoldCost * discount) : (int)level.GoldCost;
     }
 
+    /// <summary>The lowest upgrade that the character lacks and that costs gold; null if it has all.</summary>
+    public static ConfigCharUpgradeLevel? FindNextForGold(PlayerAccount account, string charId)
+    {
+        var reached = Get(account, charId).Upgrades.LevelsReached;
+        return account.Config.CharacterUpgradeConfig.Levels.FirstOrDefault(level => level.GoldCost > 0 && !reached.Contains(level.Level));
+    }
+
     /// <summary>The upgrades that the character lacks on the level below. They are bought together with the given level.</summary>
     public static IReadOnlyList<ConfigCharUpgradeLevel> GetMissing(PlayerAccount account, string charId, ConfigCharUpgradeLevel root)
     {

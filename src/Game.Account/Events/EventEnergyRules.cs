@@ -10,6 +10,9 @@ public static class EventEnergyRules
     public static bool HasEnough(PlayerAccount account, long now) =>
         FindSpecialEvent(account, now) is { } special && account.Player.Data.EventEnergy is { } energy && energy.Amount >= CostOf(special);
 
+    /// <summary>False if the running event has no prizes left for the player. Its energy is lost when it ends.</summary>
+    public static bool IsOfUse(PlayerAccount account, long now) => FindSpecialEvent(account, now)?.HasReachedAllMilestones() != true;
+
     /// <summary>Adds energy that was won or bought. Without a running event, it is kept for the next one.</summary>
     public static void Earn(PlayerAccount account, uint amount, long now)
     {

@@ -19,6 +19,9 @@ public static class ProtoEventExtensions
 
         public int CountAvailableRewards() => evt.AvailableMilestones.Count();
 
+        /// <summary>True if the event has milestones, and further points bring none.</summary>
+        public bool HasReachedAllMilestones() => evt.MilestonesRewards.Count > 0 && evt.Milestones.All(milestone => milestone.Points <= evt.Score);
+
         /// <summary>True if all milestones are claimed.</summary>
         public bool HasCompletedAllMilestones() => evt.Milestones.All(milestone => milestone.Points <= evt.Progress);
 

@@ -30,7 +30,7 @@ public sealed record MetagameOffer(PlayerAccount Account, DataOffer DataOffer, s
     public long GetTimeRemaining(long now) => Expiration - now;
 
     /// <summary>True if the player can no longer use the offer.</summary>
-    public bool IsRemoved(long now) => !OfferRules.IsOfUse(Account, OfferProduct.Rewards, now);
+    public bool IsRemoved(long now) => !OfferRules.IsOfUse(OfferProduct, now);
 
     /// <summary>The offer's name in analytics.</summary>
     public string GetOfferUniqueName(string testGroup) =>

@@ -1,4 +1,6 @@
 using Game.Account.Characters;
+using Game.Account.Collections;
+using Game.Account.Events;
 using Game.Account.Items;
 using Game.Account.Rewards;
 using Game.Account.Stickers;
@@ -86,6 +88,10 @@ public static class OfferRules
         return null;
     }
 
+    /// <summary>The record of an offer, which counts its purchases; null if the list does not have it.</summary>
+    public static DataOffer? FindDeal(DataOfferBundles offers, string offerId) =>
+        offers.OfferBundles.Values.SelectMany(static bundle => bundle.Offers).FirstOrDefault(offer => offer.Product?.Id == offerId);
+
     /// <summary>Counts a purchase, which may make the offer sold out.</summary>
     public static void CountPurchase(ShopProduct product)
     {
@@ -99,8 +105,10 @@ public static class OfferRules
         product.Account.Offers.Touch();
     }
 
-    /// <summary>True if the player can use all rewards.</summary>
-    public static bool IsOfUse(PlayerAccount account, IEnumerable<Reward> rewards, long now) => rewards.All(reward => IsOfUse(account, reward, now));
+    /// <summary>True if the player can use all rewards of the product. Nobody is asked to pay for cards that an album already has.</summary>
+    public static bool IsOfUse(ShopProduct product, long now) =>
+        product.Rewards.All(reward => IsOfUse(product.Account, reward, now))
+        && (product.IsFree || !product.Rewards.Any(static reward => reward.IsCollectionsPack) || CollectionRules.FindActive(product.Account)?.GetProgress().IsComplete != true);
 
     /// <summary>True if the player lacks the reward, or can have more of it.</summary>
     public static bool IsOfUse(PlayerAccount account, Reward reward, long now)
@@ -116,6 +124,7 @@ public static class OfferRules
             RewardCategory.Sticker => config.StickerConfig.StickerExists(reward.Type),
             RewardCategory.Skin => config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, now),
             RewardCategory.PrimalInstinct => reward.ReceiverChar.Length > 0,
+            RewardCategory.Energy => EventEnergyRules.IsOfUse(account, now),
             _ => true,
         };
         return exists && RewardUtils.CanUse(account, reward);

@@ -29,7 +29,7 @@ public static class ShopRules
         product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price }
         && (product.IsPiggyBank ? PiggyBankRules.CanBeOpened(product.Account, now) : product.Rewards.Count > 0)
         && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
-        && OfferRules.IsOfUse(product.Account, product.Rewards, now);
+        && OfferRules.IsOfUse(product, now);
 
     /// <summary>True if the player can buy the product with the money in the account.</summary>
     public static bool CanBuy(ShopProduct product, long now) => !product.IsIap && IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
@@ -55,19 +55,23 @@ public static class ShopRules
         return price;
     }
 
+    /// <summary>Counts a payment with real money, and adds the clan tickets that come with it. Every product brings them, whatever it holds.</summary>
+    public static void CountPayment(PlayerAccount account, string sku, long now)
+    {
+        using var _ = account.Hold();
+        account.Player.Data.IsPayingUser = true;
+        account.Player.Touch();
+        if (ClanPackageRules.GetTicketBonus(account, sku, now) is > 0 and var tickets)
+            account.Wallet.EarnClanTickets(tickets);
+    }
+
     /// <summary>Delivers a product that was paid with real money.</summary>
     /// <param name="rewards">The product's rewards, already drawn.</param>
     public static RewardsDelta Deliver(ShopProduct product, IEnumerable<Reward> rewards, long now)
     {
-        var account = product.Account;
-        using var _ = account.Hold();
-        account.Player.Data.IsPayingUser = true;
-        account.Player.Touch();
+        using var _ = product.Account.Hold();
         OfferRules.CountPurchase(product);
-        if (ClanPackageRules.GetTicketBonus(account, product.Sku, now) is > 0 and var tickets)
-            account.Wallet.EarnClanTickets(tickets);
-
-        return RewardRules.Earn(account, rewards, now);
+        return RewardRules.Earn(product.Account, rewards, now);
     }
 
     /// <summary>True if the server shows this hidden chest to the player.</summary>

@@ -1,4 +1,5 @@
 using Game.Account.AbTests;
+using Game.Account.Characters;
 using Protos;
 
 namespace Game.Account.Shop;
@@ -15,4 +16,12 @@ public static class UpgradeManiaRules
         && discounts.Discounts.ElementAtOrDefault(level - 1) is >= 0 and <= 1 and var share
             ? share
             : 0;
+
+    /// <summary>The discount for the next upgrade that costs the character's player gold; 0 if there is none left.</summary>
+    public static float GetNextDiscount(PlayerAccount account, string charId, long now) =>
+        IsAvailable(account, now) && UpgradeRules.FindNextForGold(account, charId) is { } next ? GetDiscount(account, charId, next.RootLevelValue, now) : 0;
+
+    /// <summary>True if the promotion makes an upgrade cheaper that the player can still buy.</summary>
+    public static bool IsOfUse(PlayerAccount account, long now) =>
+        IsAvailable(account, now) && account.Get<LiveopsPromos>().Data.UpgradeManiaInstance.CharDiscountsByLevel.Keys.Any(charId => CharacterRules.Has(account, charId) && GetNextDiscount(account, charId, now) > 0);
 }

@@ -19,6 +19,9 @@ public sealed partial class IAPSystem
     [Dependency] private static partial IAttribution? Attribution { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
+    /// <inheritdoc cref="IPayments.IsAsking"/>
+    public bool IsAsking => Payments.IsAsking;
+
     private MetagameStoreConfig Store => Caches.Account.Config.StoreConfig;
 
     /// <param name="payload">Sent to the metagame server as JSON.</param>

@@ -3,6 +3,9 @@ namespace Game.Metagame.Shop;
 /// <summary>Payments in real money. The store itself tells the metagame server whether a payment succeeded.</summary>
 public interface IPayments
 {
+    /// <summary>True while the player chooses how to pay. With a store that does not tell when the choice is made, true until <see cref="Pay"/> ends.</summary>
+    bool IsAsking { get; }
+
     /// <summary>Lets the player pay.</summary>
     /// <returns>The id of the transaction.</returns>
     /// <exception cref="PaymentException">The player cancelled, or the payment failed.</exception>
@@ -26,5 +29,7 @@ public sealed class PaymentException(string message) : Exception(message)
 [Service<IPayments>(IsDefault = true)]
 internal sealed class NoPayments : IPayments
 {
+    public bool IsAsking => false;
+
     public Task<string> Pay(CorvixProductInfo product) => Task.FromException<string>(new PaymentException("There is no store here."));
 }

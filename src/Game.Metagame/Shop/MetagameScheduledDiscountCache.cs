@@ -11,6 +11,10 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
 {
     public bool IsCoinRushAvailable => PromotionRules.IsCoinRushAvailable(Account, Clock.Now());
     public bool IsUpgradeManiaAvailable => UpgradeManiaRules.IsAvailable(Account, Clock.Now());
+
+    /// <summary>Whether the promotion makes an upgrade cheaper that the player can still buy.</summary>
+    public bool IsUpgradeManiaOfUse => UpgradeManiaRules.IsOfUse(Account, Clock.Now());
+
     public bool IsClanBonusAvailable => PromotionRules.IsClanBonusAvailable(Account, Clock.Now());
     public bool IsTrophyMultiplierAvailable => PromotionRules.IsTrophyMultiplierAvailable(Account, Clock.Now());
     public bool IsFreeReRollFeatureAvailable => ReRollRules.IsFreeAvailable(Account, Clock.Now());
@@ -31,6 +35,9 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
 
     /// <summary>The discount on a level of the upgrade tree, as a share from 0 to 1. Levels count from 1.</summary>
     public float GetUpgradeManiaDiscountOnChar(string charId, int level) => UpgradeManiaRules.GetDiscount(Account, charId, level, Clock.Now());
+
+    /// <summary>The discount on the next upgrade of the character, as a share from 0 to 1.</summary>
+    public float GetNextUpgradeManiaDiscount(string charId) => UpgradeManiaRules.GetNextDiscount(Account, charId, Clock.Now());
 
     public bool PlayerHasFreeReRoll(DataChest chest) => ReRollRules.HasFree(Account, chest, Clock.Now());
     public bool PlayerHasPaidReRoll(DataChest chest) => ReRollRules.HasPaid(Account, chest.Type);

@@ -46,7 +46,7 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
             if (DailyExpiration <= Clock.Now())
                 return [];
 
-            var deals = OfferRules.GetDailyDeals(Account).Where(deal => deal.TimesBought > 0 || deal.IsOfferBought || OfferRules.IsOfUse(Account, deal.Rewards, Clock.Now())).ToList();
+            var deals = OfferRules.GetDailyDeals(Account).Where(deal => deal.TimesBought > 0 || deal.IsOfferBought || OfferRules.IsOfUse(deal, Clock.Now())).ToList();
             var store = Config.StoreConfig;
             var locked = Enumerable.Range(deals.Count, Math.Max(0, store.GetMaxDailyOfferSlots() - deals.Count)).Select(store.GetUnlockLeagueForSlot).Where(league => league > Account.Player.Data.League);
             return [.. deals, .. locked.Select(league => new ShopProduct(Account, null, ShopSections.DailyOffers) { UnlockLeague = league })];

@@ -24,12 +24,11 @@ public sealed partial class MetagameShopClient : IDisposable
     private readonly Receipts _receipts = new();
     private readonly Dictionary<string, IReadOnlyList<Reward>> _delivered = [];
     private readonly HashSet<string> _claimed = [];
-    private readonly List<ShopProduct> _onTheirWay = [];
     private bool _isPaying;
 
     public MetagameShopClient()
     {
-        Client.Subscribe(IOffers.Received, offers => Shop.UpdateCache(offers));
+        Client.Subscribe(IOffers.Received, Take);
         Client.Subscribe(IShop.ReceiptValidated, answer => Hear(answer.Code, isValid: true));
         Client.Subscribe(IShop.Delivered, Take);
         Client.Subscribe(IShop.ReceiptInvalid, answer => Hear(answer.Code, isValid: false));
@@ -42,8 +41,8 @@ public sealed partial class MetagameShopClient : IDisposable
     /// ended or lost the connection. The player has not seen them yet.</summary>
     public IReadOnlyList<Reward> News => _isPaying ? [] : [.. _delivered.Where(entry => !_receipts.IsExpected(entry.Key)).SelectMany(static entry => entry.Value)];
 
-    /// <summary>True while the player is in the store's payment dialog.</summary>
-    public bool IsPaying => _isPaying;
+    /// <summary>True while the player chooses how to pay. This may take any time.</summary>
+    public bool IsAskingForPayment => Payments.IsAsking;
 
     [Dependency] private static partial IMetagameClient Client { get; }
     [Dependency] private static partial IShop Products { get; }
@@ -64,10 +63,9 @@ public sealed partial class MetagameShopClient : IDisposable
     /// <param name="location">The place in the game where the product was offered, for analytics.</param>
     /// <exception cref="RequestException">The product is not on sale, the player cannot pay, or the server refused.</exception>
     /// <exception cref="PaymentException">The player cancelled the payment, or it was rejected.</exception>
-    public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product.Section, product.ProductId), async () =>
+    public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product), async () =>
     {
         Analytics?.PurchaseStarted(location, product);
-        _onTheirWay.Add(product);
         try
         {
             var purchase = product.IsIap ? await BuyForMoney(product) : await Buy(product);
@@ -79,17 +77,13 @@ public sealed partial class MetagameShopClient : IDisposable
             Analytics?.PurchaseFailed(location, product, failure.Message);
             throw;
         }
-        finally
-        {
-            _onTheirWay.Remove(product);
-        }
     });
 
     /// <summary>The products that the player has bought and not received yet.</summary>
-    public IReadOnlyList<ShopProduct> OnTheirWay => _onTheirWay;
+    public IReadOnlyList<ShopProduct> OnTheirWay => [.. InFlight.Things.OfType<Bought>().Select(static bought => bought.Product)];
 
     /// <summary>True while this purchase waits for the server or for the player's payment.</summary>
-    public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product.Section, product.ProductId));
+    public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product));
 
     /// <summary>Lets the player pay real money. Does not wait for the product.</summary>
     /// <param name="offerId">The id of the bought offer; empty if the product is not part of one.</param>
@@ -192,7 +186,11 @@ public sealed partial class MetagameShopClient : IDisposable
         var delivered = Claim(transactionId);
         IReadOnlyList<Reward> rewards = delivered != null && product.IsSurprise ? delivered : [.. product.Rewards];
         if (logins == Caches.Logins && !rewards.Any(RandomRewards.NeedsDraw))
+        {
+            using var _ = Caches.Account.Hold();
+            ShopRules.CountPayment(Caches.Account, product.Sku!, Caches.Clock.Now());
             return Give(rewards, ShopCurrency.Zero, ShopRules.Deliver(product, rewards, Caches.Clock.Now()), transactionId);
+        }
 
         Account.Fetch().Forget();
         return Recognize(rewards, transactionId);
@@ -218,6 +216,18 @@ public sealed partial class MetagameShopClient : IDisposable
     }
 
     private ShopPurchase Recognize(IReadOnlyList<Reward> rewards, string transactionId = "") => new(rewards, Rewards.Recognize(rewards).News, transactionId);
+
+    /// <summary>Receives the offers. The server may have sent them before it received the player's last purchases, which then stay counted.</summary>
+    private void Take(DataOfferBundles offers)
+    {
+        foreach (var bought in OnTheirWay.Where(static product => product is { IsOffer: true, IsIap: false }))
+        {
+            if (OfferRules.FindDeal(Caches.Account.Offers.Data, bought.ProductId) is { } known && OfferRules.FindDeal(offers, bought.ProductId) is { } listed)
+                (listed.Bought, listed.TimesBought) = (known.Bought, known.TimesBought);
+        }
+
+        Shop.UpdateCache(offers);
+    }
 
     /// <summary>Receives the rewards of a payment. If the connection was lost
     /// during the payment, only this push tells the player about them.</summary>
@@ -262,7 +272,14 @@ public sealed partial class MetagameShopClient : IDisposable
             Account.Fetch().Forget();
     }
 
-    private sealed record Bought(string Section, string ProductId);
+    /// <summary>The purchase of a product. The same product can be seen in several ways, such as before and after a new login.</summary>
+    private sealed record Bought(ShopProduct Product)
+    {
+        private (string, string) Key => (Product.Section, Product.ProductId);
+
+        public bool Equals(Bought? other) => other?.Key == Key;
+        public override int GetHashCode() => Key.GetHashCode();
+    }
 
     /// <summary>The data that the metagame server receives with a payment.</summary>
     private sealed record Payload(

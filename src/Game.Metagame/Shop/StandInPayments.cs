@@ -40,6 +40,9 @@ public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>
     /// <summary>The result of all payments that begin from now on.</summary>
     public PaymentCourse Course { get; set; }
 
+    /// <summary>False: <see cref="Course"/> is chosen before.</summary>
+    public bool IsAsking => false;
+
     public Task<string> Pay(CorvixProductInfo product) => Pay(product, static () => { });
 
     /// <inheritdoc cref="Pay(CorvixProductInfo)"/>

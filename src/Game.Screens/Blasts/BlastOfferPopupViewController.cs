@@ -113,7 +113,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
 
         _isAsking = true;
         var isPlayingOn = await Screens.Ask(
-            "confirm_action", Localize("blast_offer_decline_confirmation_text", Caches.BlastCache.Blast?.Boards.Count ?? 0), yes: "keep_playing", no: "give_up", title: "blast_offer_decline_confirmation_subtitle");
+            "confirm_action", Localize("blast_offer_decline_confirmation_text", Caches.BlastCache.Blast?.Boards.Count ?? 0), yes: "keep_playing", no: "give_up", title: "blast_offer_decline_confirmation_subtitle", on: this);
         _isAsking = false;
         if (isPlayingOn || !IsPresent || _isBuying)
             return;

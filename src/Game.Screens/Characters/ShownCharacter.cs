@@ -165,8 +165,8 @@ public sealed partial class ShownCharacter
     /// <summary>Whether the player can get the animal only from chests, the season or offers.</summary>
     [Bind] public bool MustBeFound => !IsOwned && !IsReadyToUnlock;
 
-    /// <summary>Whether the animal's upgrades are discounted now.</summary>
-    [Bind] public bool IsOnUpgradeMania => IsOwned && !Own.ReachedMaxLevel && Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(Id);
+    /// <summary>Whether the animal's next upgrade is discounted now.</summary>
+    [Bind] public bool IsOnUpgradeMania => IsOwned && Caches.ScheduledDiscountCache.GetNextUpgradeManiaDiscount(Id) > 0;
 
     /// <summary>The number of levels and upgrades that the player can buy now.</summary>
     [Bind]

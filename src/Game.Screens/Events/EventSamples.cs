@@ -77,6 +77,13 @@ public static partial class EventSamples
         special.Tasks.Add(Plan(2).Single(evt => evt.Pack == pack).Tasks);
     }
 
+    /// <summary>Claims all prizes of the special event.</summary>
+    public static void WinSpecialEvent(PlayerAccount account)
+    {
+        var special = account.Events.Data.Events.Single(static evt => evt.IsSpecial);
+        special.Score = special.LastSeenScore = special.Progress = (int)special.Milestones.Last().Points;
+    }
+
     /// <summary>Ends an event, with the player in second place.</summary>
     public static void End(Event evt) => (evt.EndsAt, evt.Score, evt.Rank, evt.RankPosition) = ((ulong)Caches.Clock.Now() - Hour, 130, 2, 2);
 

@@ -90,7 +90,7 @@ public sealed partial class PlayerFriendsViewController : MenuController<PlayerF
     private async Task EnterTeamCode()
     {
         if (await Present<EnterTeamCodeViewController>() is { IsSuccessful: true } && ViewInstance.Exists())
-            this.DismissAndDestroy();
+            Close();
     }
 
     [Sample] private static void Sample(PlayerAccount account) => FriendSamples.Furnish(account);

@@ -8,9 +8,12 @@ using Game.Screens.Shop;
 namespace Game.Screens.Home;
 
 /// <summary>An offer of a certain kind in the shop that the player has not seen.</summary>
-internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
+internal partial class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
 {
-    protected override bool IsNews => Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() != null;
+    [Dependency] private partial MetagameShopClient Shop { get; }
+
+    /// <remarks>What the player has just bought in the shop is not offered again while it is on its way.</remarks>
+    protected override bool IsNews => Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() is { } offer && !Shop.IsBuying(offer.Product);
 
     /// <summary>Whether the player has seen fewer offers than the limits per session and per day.</summary>
     protected virtual bool IsAllowed => Session.GetOfferPopupsSeenThisSession() < OfferPopupConfig.Current.MaxOfferPopupsPerSession

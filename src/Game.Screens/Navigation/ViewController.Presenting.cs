@@ -91,6 +91,7 @@ public abstract partial class ViewController
 
     private void Dismiss(ViewController child, Action<IViewController>? afterExit)
     {
+        child._closesLater = false;
         child._presentedViewController?.DismissViewController(child.OnDismissChild);
 
         // Detaching a part does not close the screen that lies on top.
@@ -103,13 +104,14 @@ public abstract partial class ViewController
             _presentedViewController = null;
 
         var block = InputBlock.OutsideMatches();
-        if (!wasOnTop || !_triggerExitAnimation)
+        if (!wasOnTop || !_triggerExitAnimation || _closesLater)
         {
             Guard(block, () => Leave(child, left =>
             {
                 block.Dispose();
                 afterExit?.Invoke(left);
             }));
+            CloseWaiting();
             return;
         }
 

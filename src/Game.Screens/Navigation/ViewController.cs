@@ -18,6 +18,9 @@ public abstract partial class ViewController : IViewController
     /// <summary>Whether the screen on top has hidden this one, which therefore appears anew when the other closes.</summary>
     private bool _triggerExitAnimation;
 
+    /// <summary>Whether this screen closes once those on top have closed.</summary>
+    private bool _closesLater;
+
     /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>
     public virtual string ScreenName
     {

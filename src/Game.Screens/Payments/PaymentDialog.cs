@@ -13,9 +13,19 @@ public sealed partial class PaymentDialog(StandInPayments payments) : IPayments
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial PocketMoney Purse { get; }
 
+    public bool IsAsking { get; private set; }
+
     public async Task<string> Pay(CorvixProductInfo product)
     {
-        payments.Course = await Screens.Open<PaymentPopupViewController>(product) is { } dialog ? dialog.Course : PaymentCourse.Cancelled;
+        IsAsking = true;
+        try
+        {
+            payments.Course = await Screens.Open<PaymentPopupViewController>(product) is { } dialog ? dialog.Course : PaymentCourse.Cancelled;
+        }
+        finally
+        {
+            IsAsking = false;
+        }
 
         // A payment that is disputed in the end costs nothing.
         using var price = Purse.Hold(payments.Course is PaymentCourse.Paid or PaymentCourse.PaidLate ? product.Price : 0);

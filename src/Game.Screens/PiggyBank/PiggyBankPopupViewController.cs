@@ -83,15 +83,9 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     private async Task Open()
     {
-        if (_isOpening || !CanBeOpened)
+        // A payment from an earlier visit that is still pending opens the bank when it comes.
+        if (_isOpening || !CanBeOpened || Purchases.IsOnItsWay(Product))
             return;
-
-        // The player has paid on an earlier visit, and the payment is still pending. It opens the bank.
-        if (Shop.IsBuying(Product))
-        {
-            Purchases.TellOfDelay(isPaidInMoney: true);
-            return;
-        }
 
         _isOpening = true;
         try

@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
+using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Protos;
@@ -16,7 +17,7 @@ public sealed partial class UpgradeManiaPromotion : IPromotion
     [Dependency] private partial MetagameScheduledDiscountCache Discounts { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    public bool IsOn => Discounts.IsUpgradeManiaAvailable;
+    public bool IsOn => Discounts.IsUpgradeManiaOfUse;
 
     /// <summary>Whether the promotion runs, and the player has not seen its popup yet.</summary>
     public bool IsNews => IsOn && PlayerPreferences.ShownUpgradeMania != (long)Discounts.Promos.UpgradeManiaInstance.EndTime;
@@ -30,9 +31,10 @@ public sealed partial class UpgradeManiaPromotion : IPromotion
 [Screen, HoldsOthers]
 public sealed partial class UpgradeManiaPopupViewController : PopupController<UpgradeManiaPopupView, UpgradeManiaSpec>
 {
+    [Dependency] private partial MetagameScheduledDiscountCache Discounts { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    [Bind] public IReadOnlyList<CheaperAnimal> Animals => field ??= [.. Model.CharDiscountsByLevel.Select(static animal => new CheaperAnimal(new ShownCharacter(animal.Key), animal.Value.Discounts.DefaultIfEmpty().Max()))];
+    [Bind] public IReadOnlyList<CheaperAnimal> Animals => field ??= [.. Model.CharDiscountsByLevel.Keys.Select(charId => new CheaperAnimal(new ShownCharacter(charId), Discounts.GetNextUpgradeManiaDiscount(charId)))];
     [Bind] public long EndsAt => (long)Model.EndTime;
 
     protected override void Present()
@@ -50,24 +52,32 @@ public sealed partial class UpgradeManiaPopupViewController : PopupController<Up
         Screens.Open<SelectionMenuController>().Forget();
     }
 
-    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
-
     [Sample]
-    private static UpgradeManiaSpec Sample() => new()
+    private static void Sample(PlayerAccount account)
     {
-        EndTime = (ulong)PlayerPreferences.CurrentTime() + 90_000,
-        CharDiscountsByLevel = { ["cat"] = Half(), ["gorilla"] = Half(), ["lion"] = Half(), ["frog"] = Half(), ["panda"] = Half() },
-    };
+        CharacterSamples.Furnish(account);
+        account.AbTests.Data.Groups["upgrade_mania"] = "true";
+        account.Get<LiveopsPromos>().Replace(new LiveopsPromos
+        {
+            UpgradeManiaInstance = new UpgradeManiaSpec
+            {
+                EndTime = (ulong)PlayerPreferences.CurrentTime() + 90_000,
+                CharDiscountsByLevel = { ["cat"] = Lower(0.1f), ["gorilla"] = Lower(0.5f), ["lion"] = Lower(0.25f), ["frog"] = Lower(0), ["panda"] = Lower(0.5f) },
+            },
+        });
+    }
 
-    private static CharDiscountsSpec Half() => new() { Discounts = { 0.25f, 0.5f } };
+    [Sample] private static UpgradeManiaSpec Sample() => Runtime.Current.Get<MetagameScheduledDiscountCache>().Promos.UpgradeManiaInstance;
+
+    private static CharDiscountsSpec Lower(float share) => new() { Discounts = { Enumerable.Repeat(share, 20) } };
 }
 
 /// <summary>An animal whose upgrades cost less.</summary>
-/// <param name="Discount">The largest discount among its levels, from 0 to 1.</param>
+/// <param name="Discount">The discount on its next upgrade, from 0 to 1; 0 if it has all upgrades.</param>
 public sealed partial record CheaperAnimal(ShownCharacter Animal, float Discount)
 {
     private const int Percent = 100;
 
     [Bind] public Sprite? Photo => Animal.Photo;
-    [Bind] public string Saving => $"-{(int)MathF.Round(Discount * Percent)}%";
+    [Bind] public string Saving => Discount > 0 ? $"-{(int)MathF.Round(Discount * Percent)}%" : Localize("max", TextProcessingMode.AllUpperCase);
 }

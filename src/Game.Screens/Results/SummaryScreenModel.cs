@@ -101,7 +101,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             League = caches.PlayerCache.League,
             PreviousStars = caches.ChestCache.MatchChestUnits,
             HadEmptyChestSlot = caches.ChestCache.HasEmptyChestSlot,
-            BattlePassPoints = caches.BattlePassRoadCache.IsActive ? match.Kills * account.Config.BattlePassRoadConfig.PointsPerKill : 0,
+            BattlePassPoints = caches.BattlePassRoadCache is { IsActive: true, IsCompleted: false } ? match.Kills * account.Config.BattlePassRoadConfig.PointsPerKill : 0,
             EventScores = caches.LiveOpsEventsCache.Events.ToDictionary(static evt => evt.Id, static evt => evt.Score),
             MissionScores = caches.MissionsCache.GetTodayMissions().ToDictionary(static mission => mission.Id, static mission => mission.Score),
             IsPayingEnergy = match.IsPayingEnergy,

@@ -127,8 +127,11 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         && Caches.TeamCache.ActualGameMode?.Type == Model.LastMatchGameMode.Type
         && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
 
-    /// <summary>Shows only while the event still runs.</summary>
-    [Bind] public bool ShowPlayEventAgainButton => Model.IsPayingEnergy && Caches.LiveOpsEventsCache.SpecialEvent != null && Downloads is not { HasAssetsToDownload: true };
+    /// <summary>Shows only while the event still runs. Players who have won all prizes get no more energy for it, but can use up theirs.</summary>
+    [Bind]
+    public bool ShowPlayEventAgainButton =>
+        Model.IsPayingEnergy && Caches.LiveOpsEventsCache.SpecialEvent is { } special && (Caches.PlayerCache.HasEnoughEnergyToEvent || !special.HasReachedAllMilestones())
+        && Downloads is not { HasAssetsToDownload: true };
 
     [Bind] public bool CanPlayAgain => ShowPlayAgainButton || ShowPlayEventAgainButton;
 

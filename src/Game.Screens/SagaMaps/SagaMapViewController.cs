@@ -115,7 +115,9 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
         var map = Cache.Map!;
         var news = Cache.LastLevelsUnlocked;
         Levels = [.. map.LevelsSorted.Select(level => SagaMapLevelViewModel.Of(map, level, news))];
-        (TotalStars, EndsAt) = (map.TotalStars, map.Expiration.Seconds);
+
+        // The map is still valid in the second of its expiration. Only then does the server make the next one.
+        (TotalStars, EndsAt) = (map.TotalStars, map.Expiration.Seconds + 1);
         (TopReward, CanCollect) = (map.Completed ? null : map.TopReward, map.ReadyToClaimTopReward);
         if (!_areStarsHeld)
             Stars = map.Stars;
@@ -192,12 +194,15 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
 
         await Say(async () =>
         {
-            // An open level belongs to the old map.
-            if (GetTopMostViewController() != this)
+            // An open level belongs to the old map. Other screens on top, such as a payment, go on.
+            if (GetTopMostViewController() is SagaMapLevelPopupController or SagaMapRulePopupController)
                 BackViewController();
 
             await Screens.Tell("journey_complete", "saga_map_season_end", new PopupButton("got_it", PrimaryButtonType.Blue), "stay_tuned");
         });
+
+        // No level can be opened until the next map has come.
+        Setup(isFirst: true);
         await Fetch();
     }
 

@@ -124,7 +124,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public string Tickets => Product is { Sku: { } sku } && Caches is { } caches && ClanPackageRules.GetTicketBonus(caches.Account, sku, Clock.Now()) is > 0 and var tickets ? $"+{tickets}" : "";
 
     [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount():N0}" : "";
-    [Bind] public bool HasProgress => Owned != null;
+    [Bind] public bool HasProgress => TokensNeeded > 0;
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public int Tokens => Owned?.CurrentAmountOfTokens ?? 0;
     [Bind] public int TokensNeeded => Owned?.AmountOfTokensToUpgrade ?? 0;

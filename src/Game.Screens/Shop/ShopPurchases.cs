@@ -233,15 +233,13 @@ public sealed partial class ShopPurchases
         gain.Fly();
     }
 
-    /// <summary>Waits for a purchase, but not longer than <see cref="LongestWait"/>. The time in which the player chooses how to pay does not count.</summary>
+    /// <summary>Waits for a purchase, but not longer than <see cref="LongestWait"/> after the player has chosen how to pay.</summary>
     /// <returns>False if the purchase is still pending. The player was told so.</returns>
     internal async Task<bool> WaitFor(Task purchase, bool isPaidInMoney)
     {
         ForgetDelay(purchase, isPaidInMoney).Forget();
-        do
-            await Task.WhenAny(purchase, GameTask.Delay(LongestWait, Clock.Unscaled));
-        while (!purchase.IsCompleted && Client.IsPaying);
-
+        await GameTask.Until(() => purchase.IsCompleted || !Client.IsAskingForPayment);
+        await Task.WhenAny(purchase, GameTask.Delay(LongestWait, Clock.Unscaled));
         if (!purchase.IsCompleted)
             TellOfDelay(isPaidInMoney);
 

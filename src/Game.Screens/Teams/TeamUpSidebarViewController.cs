@@ -36,6 +36,9 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     /// <summary>Whether the player has not unlocked the modes for teams yet.</summary>
     [Bind] public bool IsLocked => !Caches.FriendsCache.IsGameModeUnlocked();
 
+    /// <summary>Key of the text for an empty list. It speaks of the team's code only if the player has one.</summary>
+    [Bind, TextKey] public string NobodyKey => IsLocked ? "team_up_nobody_yet" : "team_up_nobody";
+
     /// <summary>The team's code; empty while the modes for teams are locked.</summary>
     [Bind] public string Code => IsLocked ? "" : Opening.Code;
 
@@ -100,7 +103,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     private async Task Join()
     {
         if (await Present<EnterTeamCodeViewController>(setup: static popup => popup.ShowsOwn = false) is { IsSuccessful: true } && ViewInstance.Exists())
-            this.DismissAndDestroy();
+            Close();
     }
 
     [Sample] private static void Sample(PlayerAccount account) => TeamSamples.Furnish(account);

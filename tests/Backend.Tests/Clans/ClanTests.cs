@@ -222,6 +222,7 @@ public sealed class ClanTests : ServerTest
         var (ann, bob) = (await Login(league: 2), await Login(league: 2));
         var found = (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN", "xx" } })).Clans;
         Assert.All(found, static clan => Assert.True(clan.AutoApprove && ClanRules.IsProperName(clan.Name)));
+        Assert.Equal(0, (await Look(ann, found[0].Id)).Ranking);
         foreach (var player in new[] { ann, bob })
             Assert.True(await Apply(player, found[0].Id));
 

@@ -3,6 +3,7 @@ using Game.Account.Configuration;
 using Game.Account.Items;
 using Game.Account.Missions;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.Tests.Characters;
@@ -196,6 +197,21 @@ public sealed class UpgradeTests
         Buy("1.1", "1.2", "2.0", "2.1");
 
         Assert.Equal(1000 - price, _account.Wallet.Gold);
+    }
+
+    [Fact]
+    public void Upgrade_mania_names_the_discount_that_the_player_gets_next()
+    {
+        _account.AbTests.Data.Groups["upgrade_mania"] = "true";
+        _account.Get<LiveopsPromos>().Data.UpgradeManiaInstance = new UpgradeManiaSpec { EndTime = Now + 1, CharDiscountsByLevel = { ["cat"] = new CharDiscountsSpec { Discounts = { 0.1f, 0.3f } } } };
+        CharacterRules.Earn(_account, "cat", 10);
+        Assert.Equal((0.1f, true), (UpgradeManiaRules.GetNextDiscount(_account, "cat", Now), UpgradeManiaRules.IsOfUse(_account, Now)));
+
+        Buy("1.1", "1.2", "1.3");
+        Assert.Equal(0.3f, UpgradeManiaRules.GetNextDiscount(_account, "cat", Now));
+
+        Upgrade.Upgrades.LevelsReached.Add(_account.Config.CharacterUpgradeConfig.Levels.Select(static level => level.Level));
+        Assert.False(UpgradeManiaRules.IsOfUse(_account, Now));
     }
 
     [Fact]

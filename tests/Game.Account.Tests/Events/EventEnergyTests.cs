@@ -1,5 +1,6 @@
 using Game.Account.Configuration;
 using Game.Account.Events;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.Tests.Events;
@@ -68,6 +69,21 @@ public sealed class EventEnergyTests
         Run("summer");
         EventEnergyRules.Refill(_account, Now);
         Assert.Equal(("summer", 45u), (Energy.CurrentEvent, Energy.Amount));
+    }
+
+    [Fact]
+    public void Nobody_is_offered_energy_for_an_event_without_further_prizes()
+    {
+        var energy = new Reward { Category = RewardCategory.Energy, Type = "energy", Amount = 10 };
+        var special = EventRules.FindSpecial(_account, Now)!;
+        special.MilestonesRewards.Add(50, new RewardList());
+        special.Score = 49;
+        Assert.True(OfferRules.IsOfUse(_account, energy, Now));
+        special.Score = 50;
+        Assert.False(OfferRules.IsOfUse(_account, energy, Now));
+
+        // After the event, energy is kept for the next one.
+        Assert.True(OfferRules.IsOfUse(_account, energy, (long)special.EndsAt));
     }
 
     private void Run(string id)

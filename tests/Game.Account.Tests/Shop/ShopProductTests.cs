@@ -57,6 +57,18 @@ public sealed class ShopProductTests
     }
 
     [Fact]
+    public void Nobody_pays_for_cards_of_a_full_album()
+    {
+        var pack = new Reward { Category = RewardCategory.Pack, Type = "1", Amount = 1 };
+        var card = new PlayerCard { Card = new Card { Index = 1 } };
+        _account.Get<GetPlayerAlbumsAnswer>().Replace(new GetPlayerAlbumsAnswer { Albums = { new Album { Chapters = { new Chapter { Sets = { new Set { PlayerCards = { card } } } } } } } });
+        Assert.True(OfferRules.IsOfUse(Sell(pack, Price("hard", 12)), Now));
+        card.Stuck = true;
+        Assert.False(OfferRules.IsOfUse(Sell(pack, Price("hard", 12)), Now));
+        Assert.True(OfferRules.IsOfUse(Sell(pack, Price("hard", 0)) with { Deal = new DataOffer() }, Now));
+    }
+
+    [Fact]
     public void Subscribers_get_one_chest_for_less()
     {
         _account.Wallet.EarnGems(100);

@@ -20,6 +20,7 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest, IAnalyticsLog
     public PiggyBankPaymentTests()
     {
         Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+        Config.ConfigClan.Purchase.Schemas["thicket.piggy_bank_2"] = new ConfigClanPurchaseSchema { Tickets = 1 };
         _payments = new StandInPayments(order => Task.FromResult(_store.Sell(order.ProductId, order.Price, order.ExtendInfo)), receipt => Server.Settle(receipt));
         Runtime.Set<IPayments>(_payments);
     }

@@ -22,6 +22,9 @@ public sealed partial class ShopPlayTests : BothSidesTest
     public ShopPlayTests()
     {
         Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+        foreach (var sku in Config.ConfigStore.Refund.Map.Keys)
+            Config.ConfigClan.Purchase.Schemas[sku] = new ConfigClanPurchaseSchema { Tickets = 1 };
+
         _payments = new StandInPayments(order => Task.FromResult(_store.Sell(order.ProductId, order.Price, order.ExtendInfo)), receipt => Server.Settle(receipt));
         Runtime.Set<IPayments>(_payments);
     }

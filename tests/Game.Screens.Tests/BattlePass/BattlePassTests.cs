@@ -5,6 +5,7 @@ using Game.Platform.Reporting;
 using Game.Screens.BattlePass;
 using Game.Screens.Missions;
 using Game.Screens.Shop;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.BattlePass;
@@ -209,6 +210,23 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Wait(3);
         Assert.Equal(2, Texts.Count(static text => text == "255"));
         See("Tier 20", "Buy tiers");
+    }
+
+    [Fact]
+    public void Tiers_that_come_late_do_not_close_the_page_of_the_premium_pass()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.battlePassRoadHandler.purchaseBattlePassPoints", answer.Task);
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Tap("Buy tiers");
+        Tap("buy");
+        Tap("premium");
+        answer.SetResult(new DefaultAnswer());
+        Wait(1);
+        On<PremiumPassPopupViewController>();
+        GoBack();
+        On<BattlePassContainerViewController>();
     }
 
     [Fact]

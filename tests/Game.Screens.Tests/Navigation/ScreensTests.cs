@@ -28,6 +28,35 @@ public sealed class ScreensTests : ScreenTest
     }
 
     [Fact]
+    public void A_screen_that_closes_by_itself_takes_its_own_questions_along_and_nothing_else()
+    {
+        Wireframe.PresentRootViewController(new RootMenu());
+        Screens.Open<Question>("Buy?");
+        var offer = On<Question>();
+        Screens.Open<Question>("Sure?", on: offer);
+        offer.End();
+        On<RootMenu>();
+
+        Screens.Open<Question>("Buy?");
+        offer = On<Question>();
+        Screens.Open<Question>("Sure?", on: offer);
+        Screens.Open<Question>("Come along?");
+        var invitation = On<Question>();
+        offer.End();
+        Assert.Same(invitation, On<Question>());
+        invitation.End();
+        On<RootMenu>();
+
+        // A screen that waits for its end can also be closed from below.
+        Screens.Open<Question>("Buy?");
+        offer = On<Question>();
+        Screens.Open<Question>("Come along?");
+        offer.End();
+        offer.DismissViewController(static left => left.Destroy());
+        On<RootMenu>();
+    }
+
+    [Fact]
     public async Task Screens_wait_for_the_first_one_on_which_they_can_lie()
     {
         var (wanted, unwanted) = (Screens.Open<Question>("News?"), Screens.Open<Question>("Old?", isWanted: static () => false));
@@ -56,5 +85,7 @@ public sealed class ScreensTests : ScreenTest
     internal sealed class Question : PopupController<PopupView, string>
     {
         public bool Answer { get; set; }
+
+        public void End() => Close();
     }
 }

@@ -448,6 +448,32 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void A_slow_store_holds_nobody_up_for_longer_than_ten_seconds()
+    {
+        Furnish();
+        Runtime.Set<IPayments>(new StandInPayments(static _ => new TaskCompletionSource<string>().Task, static _ => Task.CompletedTask));
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        Tap("6元");
+        Wait(9);
+        Assert.False(CanTap("18元"));
+        Wait(1.5);
+        Assert.True(CanTap("18元"));
+    }
+
+    [Fact]
+    public void A_free_offer_stays_taken_when_an_older_list_of_offers_comes()
+    {
+        Furnish();
+        Answer("metagame.offerHandler.purchaseOffer", new TaskCompletionSource<IMessage>().Task);
+        Add(OfferBundles.Daily, Hour, Sell("gift", "hard", 0, Make(RewardCategory.Currency, "soft", 15)));
+        var offers = OfferRules.GetAssigned(Account);
+        Open<ShopViewController>(Account);
+        Runtime.Get<MetagameShopClient>().Purchase("test", Runtime.Get<MetagameShopCache>().GetFreeItem()!).Forget();
+        Hear(IOffers.Received, offers);
+        Assert.True(Runtime.Get<MetagameShopCache>().GetFreeItem()!.IsSoldOut);
+    }
+
+    [Fact]
     public void Word_of_a_payment_that_was_lost_with_the_connection_comes_with_the_next()
     {
         Furnish();

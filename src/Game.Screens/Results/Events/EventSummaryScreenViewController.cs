@@ -38,10 +38,10 @@ public sealed partial class EventSummaryScreenViewController : SceneViewControll
     void IAbout.Take(object model) => _model = (SummaryScreenModel)model;
 
     /// <summary>
-    /// Whether the screen shows: after each match that counts for the event, and once after another match, so that the player learns of the event.
+    /// Whether the screen shows: after each match that counts for the event, and once after another match, so that the player learns of the prizes.
     /// </summary>
     public static bool IsDue(SummaryScreenModel result) =>
-        result.Event is { } summary && (summary.IsEventMatch || (summary.TotalMatchScore > 0 && !Caches.LiveOpsEventsCache.HasSeenLostEventSummaryScreen));
+        result.Event is { } summary && (summary.IsEventMatch || (summary.TotalMatchScore > 0 && !summary.Event.HasReachedAllMilestones() && !Caches.LiveOpsEventsCache.HasSeenLostEventSummaryScreen));
 
     protected override void Present()
     {

@@ -7,9 +7,8 @@ using Protos;
 namespace Thicket.Views;
 
 /// <summary>
-/// Shows live events in other states: "Events.animal" with a special event about an animal, "Events.contests" with contests, "Events.late"
-/// with much progress in one,
-/// "Events.over" with unclaimed prizes, "Events.podium" when only ranks are left to win, "Events.none", and "Events.locked" for beginners.
+/// Shows live events in other states: "Events.animal" with a special event about an animal, "Events.won" with all prizes of a special event,
+/// "Events.contests" with contests, "Events.late" with much progress in one, "Events.over" with unclaimed prizes, "Events.podium" when only ranks are left to win, "Events.none", and "Events.locked" for beginners.
 /// </summary>
 [View]
 internal sealed class EventsSheet : IView
@@ -17,6 +16,7 @@ internal sealed class EventsSheet : IView
     private static readonly Dictionary<string, Action<PlayerAccount, Event>> Moments = new()
     {
         ["events.animal"] = static (account, _) => EventSamples.TurnSpecialEvent(account, "event_gorilla"),
+        ["events.won"] = static (account, _) => EventSamples.WinSpecialEvent(account),
         ["events.contests"] = static (_, _) => { },
         ["events.late"] = static (_, evt) => (evt.Score, evt.Progress) = (90, 75),
         ["events.over"] = static (_, evt) => EventSamples.End(evt),
@@ -36,7 +36,7 @@ internal sealed class EventsSheet : IView
         change(account, contest);
         account.Events.Touch();
         var screen = SampleScreens.Open<LiveEventsController>(account);
-        if (!name.EndsWith("animal", StringComparison.OrdinalIgnoreCase))
+        if (name.ToUpperInvariant() is not ("EVENTS.ANIMAL" or "EVENTS.WON"))
             screen.SelectEvent(contest.Id);
 
         return true;

@@ -7,7 +7,10 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the results of a match that did not count for the special event, "Result.lost", or of a match in a team, "Result.team".</summary>
+/// <summary>
+/// Shows the results of a match that did not count for the special event, "Result.lost", of a match after its last prize, "Result.won", or of a
+/// match in a team, "Result.team".
+/// </summary>
 [View]
 internal sealed class ResultSheet : IView
 {
@@ -18,6 +21,10 @@ internal sealed class ResultSheet : IView
             case "RESULT.LOST":
                 SampleScreens.LogIn();
                 SampleScreens.Open<EventSummaryScreenViewController>(ResultSamples.Finish(isEventMatch: false));
+                return true;
+            case "RESULT.WON":
+                SampleScreens.LogIn();
+                SampleScreens.Open<EventSummaryScreenViewController>(ResultSamples.Finish(isEventMatch: true, score: 120));
                 return true;
             case "RESULT.TEAM":
                 var match = new MatchEndedStruct { RankPosition = 14, Kills = 2, TrophiesDelta = 4, Gold = 60, Chest = "chest_2", TeamSize = 3, ChestUnitsGained = 4, ChestUnitsGainNeeded = 7 };
