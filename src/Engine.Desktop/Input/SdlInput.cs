@@ -207,6 +207,8 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
 
         _gamepad = gamepad;
         ReadSticks();
+        if (gamepad != null)
+            _input.SetGamepadLabels(SdlKeys.LabelsOf(gamepad));
     }
 
     private void ReadSticks()

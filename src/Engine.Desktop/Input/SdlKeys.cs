@@ -82,4 +82,11 @@ internal static class SdlKeys
         SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK => GamepadButton.Back,
         _ => GamepadButton.None,
     };
+
+    public static unsafe GamepadLabels LabelsOf(SDL_Gamepad* gamepad) => SDL3.SDL_GetGamepadButtonLabel(gamepad, SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH) switch
+    {
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CROSS => GamepadLabels.Shapes,
+        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => GamepadLabels.SwappedLetters,
+        _ => GamepadLabels.Letters,
+    };
 }

@@ -17,7 +17,7 @@ public sealed partial class InputState
     /// <summary>Raised for every key press at once and in order with <see cref="Typed"/>, also for several in one frame.</summary>
     public event Action<KeyPress>? KeyPressed;
 
-    /// <summary>Raised when the keyboard layout changes, for example to another language.</summary>
+    /// <summary>Raised when the labels of the keys change, for example with the language, or those of the gamepad with the gamepad.</summary>
     public event Action? LayoutChanged;
 
     /// <summary>The unfinished text of an input method.</summary>
@@ -60,6 +60,7 @@ public sealed partial class InputState
             _keys.Set(key, isDown);
 
         IsGamepadUsed &= !isDown;
+        IsTouchUsed &= !isDown || key == Key.None;
         if (key == Key.Shift)
             _shift = isDown;
         else if (key is Key.Control or Key.Command)
@@ -73,13 +74,19 @@ public sealed partial class InputState
     public void SetButton(GamepadButton button, bool isDown)
     {
         _gamepadButtons.Set(button, isDown);
-        IsGamepadUsed |= isDown;
+        NoteGamepad(isDown);
     }
 
     public void SetSticks(Vector2 left, Vector2 right)
     {
         (LeftStick, RightStick) = (left, right);
-        IsGamepadUsed |= MathF.Max(left.Length(), right.Length()) > UsedStickThreshold;
+        NoteGamepad(MathF.Max(left.Length(), right.Length()) > UsedStickThreshold);
+    }
+
+    private void NoteGamepad(bool isUsed)
+    {
+        IsGamepadUsed |= isUsed;
+        IsTouchUsed &= !isUsed;
     }
 
     public void TypeText(string text)
@@ -89,6 +96,16 @@ public sealed partial class InputState
     }
 
     public void ChangeLayout() => LayoutChanged?.Invoke();
+
+    /// <summary>Reports what is printed on the gamepad that the player uses now.</summary>
+    public void SetGamepadLabels(GamepadLabels labels)
+    {
+        if (_gamepadLabels == labels)
+            return;
+
+        _gamepadLabels = labels;
+        ChangeLayout();
+    }
 
     public void SetComposition(string text) => Composition = text;
 

@@ -19,6 +19,7 @@ public sealed partial class InputState : IRuntimeService
     private double _mouseTouchedAt;
     private Vector2 _nextScroll;
     private bool _isInterrupting;
+    private GamepadLabels _gamepadLabels;
 
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
@@ -42,7 +43,7 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True when the mouse was not used for a while, as with players who use only the keyboard.</summary>
     public bool IsMouseResting => _runtime.Time.UnscaledNow - _mouseTouchedAt > SecondsToRest && !_mouseButtons.IsAnyHeld;
 
-    /// <summary>True from the first touch until a mouse is used; starts as true on devices with only a touch screen.</summary>
+    /// <summary>True from the first touch until another device is used; starts as true on devices with only a touch screen.</summary>
     public bool IsTouchUsed { get; set; }
 
     /// <summary>True once a controller was used after the last touch, key or mouse.</summary>
@@ -77,6 +78,28 @@ public sealed partial class InputState : IRuntimeService
 
     /// <summary>The label of the key at this place, valid until <see cref="LayoutChanged"/>.</summary>
     public string NameOf(Key place) => _runtime.Find<IKeyboardLayout>()?.NameOf(place) ?? place.ToString();
+
+    /// <summary>The label of the button at this place of the player's gamepad, valid until <see cref="LayoutChanged"/>.</summary>
+    public string NameOf(GamepadButton place)
+    {
+        var (letters, shapes, swapped) = place switch
+        {
+            GamepadButton.South => ("A", "×", "B"),
+            GamepadButton.East => ("B", "○", "A"),
+            GamepadButton.West => ("X", "□", "Y"),
+            GamepadButton.North => ("Y", "△", "X"),
+            GamepadButton.LeftShoulder => ("LB", "L1", "L"),
+            GamepadButton.RightShoulder => ("RB", "R1", "R"),
+            GamepadButton.LeftTrigger => ("LT", "L2", "ZL"),
+            GamepadButton.RightTrigger => ("RT", "R2", "ZR"),
+            GamepadButton.Up => ("↑", "↑", "↑"),
+            GamepadButton.Down => ("↓", "↓", "↓"),
+            GamepadButton.Left => ("←", "←", "←"),
+            GamepadButton.Right => ("→", "→", "→"),
+            _ => ("", "", ""),
+        };
+        return _gamepadLabels switch { GamepadLabels.Shapes => shapes, GamepadLabels.SwappedLetters => swapped, _ => letters };
+    }
 
     /// <summary>Vibrates the gamepad for a moment, if the player uses one.</summary>
     public void Pulse()

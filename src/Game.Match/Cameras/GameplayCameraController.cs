@@ -275,7 +275,7 @@ public sealed partial class GameplayCameraController : Behaviour
     private Vector3 OffsetAt(float zoom, Vector2 movement) => new(
         movement.X * _moveOffset,
         MathF.Sin(_eulerAngle) * zoom,
-        (_zoomCorrection / 2 - MathF.Cos(_eulerAngle)) * zoom + movement.Y * _moveOffset + (Input.IsMouseUsed || Input.IsGamepadUsed ? _roomWithoutThumbs : 0));
+        (_zoomCorrection / 2 - MathF.Cos(_eulerAngle)) * zoom + movement.Y * _moveOffset + (Input.IsTouchUsed ? 0 : _roomWithoutThumbs));
 
     private void Follow()
     {

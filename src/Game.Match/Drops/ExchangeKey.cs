@@ -6,5 +6,5 @@ namespace Game.Match.Drops;
 public static class ExchangeKey
 {
     /// <summary>Returns the name of the key on the current input device; null for touch, where the player taps the arrows at the weapon.</summary>
-    public static string? NameOn(InputState devices) => devices.IsGamepadUsed ? "↓" : devices.IsMouseUsed ? devices.NameOf(Key.E) : null;
+    public static string? NameOn(InputState devices) => devices.IsTouchUsed ? null : devices.IsGamepadUsed ? devices.NameOf(GamepadButton.Down) : devices.NameOf(Key.E);
 }

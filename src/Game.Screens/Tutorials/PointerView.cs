@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
 using Game.Match.WorldHud;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
@@ -33,16 +34,6 @@ public sealed record PointerMotion(float Distance, PointerDirection Direction)
 
     /// <summary>An element that the hand drags along, such as the knob of a stick.</summary>
     public RectTransform? Knob { get; init; }
-}
-
-/// <summary>The keys to show, for players with a keyboard and mouse or a controller.</summary>
-public enum PointerKeys
-{
-    Walk,
-    First,
-    Second,
-    Third,
-    Heal,
 }
 
 /// <summary>Shows players how to use an element: a hand drags it, an arrow points at it, or a ring asks for a tap.</summary>
@@ -86,9 +77,8 @@ public sealed partial class PointerView : UiBehaviour
     [Part] private RectTransform _ring = null!;
     [Part] private RectTransform _walkKeys = null!;
     [Part] private RectTransform _walkKey = null!;
-    [Part] private RectTransform _mouse = null!;
     [Part] private RectTransform _key = null!;
-    [Part] private Text _keyName = null!;
+    [Part] private ControlSign _sign = null!;
     [Field] private float _dragSeconds = 1;
 
     private Func<Vector2>? _followed;
@@ -147,24 +137,16 @@ public sealed partial class PointerView : UiBehaviour
         _motion = _ring.TweenScale(scale * RingGrowth, RingSeconds).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
-    /// <summary>Shows keys that are pressed again and again.</summary>
-    /// <param name="keys">The keys to press.</param>
+    /// <summary>Shows the key or button of a control, which is pressed again and again.</summary>
+    /// <param name="control">The control.</param>
     /// <param name="offset">The position relative to the target, in design units.</param>
-    /// <param name="isHeld">Whether the keys are held down for a while.</param>
-    public void AnimateKeys(PointerKeys keys, Vector2 offset, bool isHeld = false)
+    /// <param name="isHeld">Whether the key is held down for a while.</param>
+    public void AnimateKeys(ControlBinding control, Vector2 offset, bool isHeld = false)
     {
-        var (shown, pressed) = keys switch
-        {
-            _ when Input.IsGamepadUsed => (_key, _key),
-            PointerKeys.Walk => (_walkKeys, _walkKey),
-            PointerKeys.First => (_mouse, _mouse),
-            _ => (_key, _key),
-        };
+        var (shown, pressed) = control.IsForWalking && !Input.IsGamepadUsed ? (_walkKeys, _walkKey) : (_key, _key);
         ShowOnly(shown);
         _images.AnchoredPosition = offset;
-        _keyName.Value = Input.IsGamepadUsed
-            ? keys switch { PointerKeys.Walk => "L", PointerKeys.First => "RT", PointerKeys.Second => "RB", PointerKeys.Third => "LB", _ => "X" }
-            : keys switch { PointerKeys.Second => "2", PointerKeys.Third => "3", _ => "H" };
+        _sign.Control = control;
         pressed.LocalScale = Vector3.One;
         _motion = isHeld
             ? pressed.TweenScale(Pressed, SecondsToHold).Ease(Ease.OutExpo).Loops(-1).For(this)
@@ -251,7 +233,7 @@ public sealed partial class PointerView : UiBehaviour
         _motion.Kill();
         LetGoOfKnob();
         _arrowMotion = null;
-        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _mouse, _key])
+        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _key])
             part.SceneObject.SetActive(part == look);
 
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);

@@ -28,6 +28,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     /// <summary>The right button. A single button shows here.</summary>
     [Bind] public partial PopupButton? Right { get; set; }
 
+    [Bind] public bool IsLeftMain => IsMain(Left, Right);
+    [Bind] public bool IsRightMain => IsMain(Right, Left);
+
     /// <summary>The text also takes the place of missing buttons.</summary>
     [Bind] public Vector2 TextSize => new(-100, Right == null ? 510 : 378);
 
@@ -91,6 +94,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
             button.OpensAfter--;
         }
     }
+
+    /// <summary>Whether the enter key stands for a button: for the only one, or for the one in the colour that recommends it.</summary>
+    private static bool IsMain(PopupButton? button, PopupButton? other) => button is { Type: PrimaryButtonType.Green } || other == null;
 
     [Handler] private void PressLeft() => Press(Left);
     [Handler] private void PressRight() => Press(Right);

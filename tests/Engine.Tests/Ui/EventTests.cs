@@ -224,6 +224,47 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["up", "click"], control.Events[^2..]);
     }
 
+    [Fact]
+    public void TheKeyThatStandsForAClickReachesNothingBehindADialog()
+    {
+        var clicks = new List<string>();
+        AddButton("Door", _canvas);
+        Tap(1101, 562);
+        var dialog = RectTransform.Create("Dialog").AddComponent<Canvas>();
+        dialog.Camera!.Depth = 1;
+        var shade = RectTransform.Create("Shade", dialog.Transform).AddComponent<Image>();
+        shade.RectTransform.SizeDelta = new Vector2(1000);
+        Frames(1);
+        Strike(Key.Enter);
+        _input.SetButton(GamepadButton.South, true);
+        Frames(2);
+        Assert.Equal(["Door"], clicks);
+
+        AddButton("Answer", dialog.Transform).IsMain = true;
+        Frames(1);
+        Strike(Key.Enter);
+        Assert.Equal(["Door", "Answer"], clicks);
+
+        dialog.SceneObject.Destroy();
+        Frames(1);
+        Strike(Key.Enter);
+        Assert.Equal(["Door", "Answer", "Door"], clicks);
+
+        Button AddButton(string name, Transform parent)
+        {
+            var button = RectTransform.Create(name, parent).AddComponent<Image>().AddComponent<Button>();
+            button.OnClick.Add(() => clicks.Add(name));
+            return button;
+        }
+
+        void Strike(Key key)
+        {
+            _input.SetKey(key, true);
+            _input.SetKey(key, false);
+            Frames(2);
+        }
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));

@@ -1,5 +1,7 @@
+using Engine.Input;
 using Engine.Ui;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Navigation;
 
@@ -79,6 +81,21 @@ public sealed class ScreensTests : ScreenTest
         Wireframe.PresentRootViewController(new RootMenu());
         On<ViewControllerFactoryTests.Invitation>();
         Assert.False(invitation.IsCompleted);
+    }
+
+    /// <summary>Leaving a match, for example, is asked with a red yes and a green no.</summary>
+    [Theory]
+    [InlineData(PrimaryButtonType.Green, PrimaryButtonType.Blue, true)]
+    [InlineData(PrimaryButtonType.Red, PrimaryButtonType.Green, false)]
+    [InlineData(PrimaryButtonType.Blue, PrimaryButtonType.Blue, null)]
+    public async Task The_enter_key_gives_the_answer_that_the_colour_recommends(PrimaryButtonType yes, PrimaryButtonType no, bool? expected)
+    {
+        Wireframe.PresentRootViewController(new RootMenu());
+        var answer = Screens.Ask("error", "error_message", new PopupButton("yes", yes), new PopupButton("no", no));
+        Wait(0.5);
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(0.5);
+        Assert.Equal(expected, answer.IsCompleted ? await answer : null);
     }
 
     [Screen("PopupView")]

@@ -3,6 +3,7 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Dialogs;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Widgets;
 
@@ -19,6 +20,36 @@ public sealed class PointerTests : ScreenTest
         _input = Runtime.Get<InputState>();
         _canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
         _finger = new Finger(Runtime);
+    }
+
+    [Fact]
+    public void A_control_is_signed_as_on_the_device_in_the_players_hands()
+    {
+        Runtime.Set<IKeyboardLayout>(new French());
+        Open("""
+            <Group size="100 100"><ControlBinding key="M" gamepadButton="West"/><ControlSign/></Group>
+            <Group size="100 100"><ControlBinding mouseButton="Right" key="Space" gamepadButton="LeftTrigger"/><ControlSign/></Group>
+            """);
+        Assert.Equal([",", "rightClick"], Signs());
+
+        _input.SetButton(GamepadButton.West, isDown: true);
+        Assert.Equal(["X", "LT"], Signs());
+        _input.SetGamepadLabels(GamepadLabels.Shapes);
+        Assert.Equal(["□", "L2"], Signs());
+
+        _input.SetTouch(1, TouchPhase.Began, Vector2.One);
+        Assert.Equal(["", ""], Signs());
+
+        // A touchscreen may have a keyboard, too.
+        _input.SetKey(Key.W, isDown: true);
+        Assert.Equal([",", "rightClick"], Signs());
+
+        string[] Signs()
+        {
+            Frames(2);
+            return [.. _canvas.GetComponentsInChildren<ControlSign>().Select(static sign =>
+                sign.GetComponentInChildren<Text>() is { } label ? label.Value : sign.GetComponentInChildren<Image>() is { } picture ? picture.Name : "")];
+        }
     }
 
     [Fact]
@@ -223,5 +254,10 @@ public sealed class PointerTests : ScreenTest
             button.OnClick.Add(() => _heard.Add(button.Name));
 
         Frames(2);
+    }
+
+    private sealed class French : IKeyboardLayout
+    {
+        public string NameOf(Key place) => place == Key.M ? "," : $"{place}";
     }
 }

@@ -6,6 +6,9 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
 {
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
+    /// <summary>Whether this is the answer that a dialog suggests. The enter key presses it if the player has selected nothing in the dialog.</summary>
+    [Field] public bool IsMain { get; set; }
+
     public virtual void OnPointerClick(PointerEvent pointer) => Click();
 
     public void OnSelect()

@@ -36,6 +36,12 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     [Field] public Key Key { get; private set; }
     [Field] public GamepadButton GamepadButton { get; private set; }
 
+    /// <summary>The mouse button that operates the control wherever the mouse is; null for none.</summary>
+    public MouseButton? Click => _mouseButton;
+
+    /// <summary>Whether the control moves the player, by four keys or the left stick.</summary>
+    public bool IsForWalking => _source == ControlSource.Move;
+
     /// <summary>
     /// The vector from the player's character to the mouse, in world units; if null, the mouse aims from the middle of the screen.
     /// </summary>

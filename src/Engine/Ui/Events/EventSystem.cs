@@ -107,14 +107,37 @@ public sealed partial class EventSystem : IRuntimeService
             Submit();
     }
 
+    /// <summary>Sends the key press that stands for a click. As with a click, nothing can be pressed behind a dialog or a waiting sign.</summary>
     private void Submit()
     {
         // A handler of the event may change the selection, but the submit event still goes to the original element.
-        var submitted = Selected;
-        if (submitted.Exists())
-            Clicking?.Invoke(submitted);
+        var submitted = Selected.Exists() && IsInReach(Selected) ? Selected : FindMainButton();
+        if (!submitted.Exists())
+            return;
 
+        Clicking?.Invoke(submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
+    }
+
+    private SceneObject? FindMainButton()
+    {
+        foreach (var button in _runtime.Scenes.FindAll<Button>())
+        {
+            if (button is { IsMain: true, IsInteractable: true } && IsInReach(button.SceneObject))
+                return button.SceneObject;
+        }
+
+        return null;
+    }
+
+    /// <summary>Whether a click on the middle of an element would reach it.</summary>
+    private bool IsInReach(SceneObject element)
+    {
+        if (element.Transform is not RectTransform area)
+            return false;
+
+        FindAll(CanvasPoints.ToScreen(area, area.TransformPoint(new Vector3(area.Rect.Center, 0))), _hits);
+        return _hits is [{ SceneObject: var first }, ..] && first.Exists() && first.Transform.IsChildOf(area);
     }
 
     private void FollowMouse()

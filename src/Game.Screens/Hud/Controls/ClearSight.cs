@@ -80,10 +80,10 @@ public sealed partial class ClearSight : UiBehaviour
             Look(now + SecondsOfCalm);
         }
 
-        var (step, hasFingers) = (Runtime.Current.Time.Delta / SecondsToFade, !Input.IsMouseUsed && !Input.IsGamepadUsed);
+        var step = Runtime.Current.Time.Delta / SecondsToFade;
         foreach (var veil in _veils)
         {
-            var least = veil.Backdrops.Length == 0 ? WholeElementOpacity : hasFingers && veil.IsControl ? TouchedBackdropOpacity : BackdropOpacity;
+            var least = veil.Backdrops.Length == 0 ? WholeElementOpacity : Input.IsTouchUsed && veil.IsControl ? TouchedBackdropOpacity : BackdropOpacity;
             var wanted = now >= veil.ClearUntil ? 1 : least;
             if (veil.Opacity != wanted)
                 veil.Show(veil.Opacity + Math.Clamp(wanted - veil.Opacity, -step, step));

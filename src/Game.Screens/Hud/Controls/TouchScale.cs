@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Scales controls, so that thumbs reach them on large touch screens. With a mouse they are smaller.</summary>
+/// <summary>Scales controls, so that thumbs reach them on large touch screens. For other devices they are smaller.</summary>
 public sealed partial class TouchScale : UiBehaviour
 {
     [Dependency] private static partial Screen Screen { get; }
@@ -17,10 +17,10 @@ public sealed partial class TouchScale : UiBehaviour
     private const float LargeDiagonal = 10;
     private const float Growth = 0.1f;
 
-    /// <summary>The scale with a mouse. The controls are not touched then, and should cover less of the match.</summary>
-    [Field] private float _mouseScale = 1;
+    /// <summary>The scale for players who do not touch the controls, which should then cover less of the match.</summary>
+    [Field] private float _untouchedScale = 1;
 
-    private (Vector2 Size, bool IsTouch, bool IsMouse) _scaledFor;
+    private (Vector2 Size, bool IsTouch) _scaledFor;
 
     /// <summary>The diagonal of the screen in inches; 1 if its resolution is unknown.</summary>
     public static float GetScreenSize() => Screen.Dpi <= 0 ? 1 : Screen.Size.Length() / Screen.Dpi;
@@ -43,11 +43,11 @@ public sealed partial class TouchScale : UiBehaviour
 
     private void Fit()
     {
-        var use = (Screen.Size, Input.IsTouchUsed, Input.IsMouseUsed);
+        var use = (Screen.Size, Input.IsTouchUsed);
         if (use == _scaledFor)
             return;
 
         _scaledFor = use;
-        RectTransform.LocalScale = new Vector3(Input.IsMouseUsed ? _mouseScale : Input.IsTouchUsed && GetScreenSize() > LargeDiagonal ? GetScreenDifferenceScale(Growth) : 1);
+        RectTransform.LocalScale = new Vector3(!Input.IsTouchUsed ? _untouchedScale : GetScreenSize() > LargeDiagonal ? GetScreenDifferenceScale(Growth) : 1);
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Input;
 using Engine.Navigation;
+using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -31,7 +32,6 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private static readonly Vector2 KeysOffset = new(0, -210);
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
-    private static readonly PointerKeys[] Keys = [PointerKeys.First, PointerKeys.Second, PointerKeys.Third];
 
     /// <summary>Whether the opponents are guards instead of bots.</summary>
     [Field] private bool _isGuard;
@@ -200,7 +200,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         if (!Input.IsTouchUsed)
         {
             _pointerView.FollowWorldPosition(Player.Transform, Match.WorldCamera);
-            _pointerView.AnimateKeys(Keys[_slotHint], KeysOffset, isHeld);
+            _pointerView.AnimateKeys(Joysticks[_slotHint].GetComponent<ControlBinding>()!, KeysOffset, isHeld);
             return;
         }
 

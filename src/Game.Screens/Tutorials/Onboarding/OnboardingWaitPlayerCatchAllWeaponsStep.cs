@@ -1,4 +1,5 @@
 using Engine.Input;
+using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Inventory;
@@ -91,7 +92,7 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
         else
         {
             _joystickPointerView.FollowWorldPosition(Player.Transform, Match.WorldCamera);
-            _joystickPointerView.AnimateKeys(PointerKeys.Walk, KeysOffset);
+            _joystickPointerView.AnimateKeys(Stick.GetComponent<ControlBinding>()!, KeysOffset);
         }
     }
 

@@ -59,7 +59,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 
         var key = PointerView.Create(Match.View.SceneObject);
         key.FollowUIPosition(Match.View.HealButton.Transform);
-        key.AnimateKeys(PointerKeys.Heal, KeysOffset);
+        key.AnimateKeys(Match.View.HealButton.GetComponent<ControlBinding>()!, KeysOffset);
         _pointerViews.Add(key);
         ShowOwnKey(false);
     }
@@ -67,7 +67,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     /// <summary>Shows or hides the button's own key, which would appear twice beside the large one.</summary>
     private void ShowOwnKey(bool isShown)
     {
-        foreach (var hint in Match.View.HealButton.GetComponentsInChildren<MouseSwitch>(includeInactive: true))
-            hint.SceneObject.SetActive(isShown);
+        foreach (var sign in Match.View.HealButton.GetComponentsInChildren<ControlSign>(includeInactive: true))
+            sign.SceneObject.SetActive(isShown);
     }
 }

@@ -22,8 +22,10 @@ public readonly partial record struct Tip(string Key)
 }
 
 /// <summary>The tips that suit the player and the match, in random order.</summary>
-public sealed class TipsController
+public sealed partial class TipsController
 {
+    [Dependency] private static partial InputState Input { get; }
+
     public const double DurationToShowTipInSeconds = 8;
 
     private const int MaxTipsIndex = 200;
@@ -62,7 +64,7 @@ public sealed class TipsController
     {
         // In a deathmatch, nothing burns, and nobody chooses where to land.
         "tip_matchmaking_1" or "tip_matchmaking_4" or "tip_matchmaking_6" or "tip_matchmaking_14" when mode.IsDeathmatch() => false,
-        "loading_message_17" or "loading_message_18" => PlayerPreferences.GetMaxTrophies() <= MaxTrophiesToShowBeginnersTips,
+        "loading_message_17" or "loading_message_18" => PlayerPreferences.GetMaxTrophies() <= MaxTrophiesToShowBeginnersTips && Input is { IsTouchUsed: false, IsGamepadUsed: false },
         "tip_matchmaking_12" => character != null && character != CharacterEnum.Penguin.ToCharacterId(),
         "tip_matchmaking_14" => character == CharacterEnum.Turtle.ToCharacterId(),
         "tip_matchmaking_15" => character == CharacterEnum.Chameleon.ToCharacterId(),
