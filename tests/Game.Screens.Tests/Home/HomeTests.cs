@@ -222,6 +222,8 @@ public sealed class HomeTests : ScreenTest
             asked = ((SetGameModeArgs)args).GameMode;
             return new DefaultAnswer { Code = QuenzaCodes.Ok };
         });
+        // It is Wednesday. Only at weekends, there are two modes for teams to choose from.
+        Wait(3 * 24 * 60 * 60);
         Open<MainMenuController>();
         Account.Player.Data.TrophyRoadClaimed = 240;
         Account.Player.Touch();
