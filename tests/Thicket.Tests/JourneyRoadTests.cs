@@ -73,7 +73,7 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
         var web = Path.Combine(ContentFolder.Find(), "web");
         using var text = JsonDocument.Parse(File.ReadAllText(Path.Combine(web, JourneyBook.File)), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
         var journeys = JsonParser.Default.Parse<JourneyPlan>(JsonSerializer.Serialize(text.RootElement)).Journeys;
-        Assert.Equal(3, journeys.Count);
+        Assert.Equal(2, journeys.Count);
 
         var account = new PlayerAccount(new MetagameConfigCollection(LocalMetagame.Config, 0));
         CharacterRules.Earn(account, TutorialConstants.InitialCharacters[^1], 1);

@@ -101,10 +101,8 @@ internal sealed class CheatHandler(Cheat cheat) : ICheats
     public async Task<DefaultAnswer> WinPointsInEvents()
     {
         // Players who have not been here since an event began take part in it from now on.
-        var events = new EventMaker(_visit);
-        events.Refresh();
+        new EventMaker(_visit).Refresh();
         EventRules.FinishTasks(_visit.Account, _visit.Now);
-        events.CountScores();
         return Reload();
     }
 

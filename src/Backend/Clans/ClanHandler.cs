@@ -112,7 +112,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
     public async Task<ClanApplicationAnswer> ApplyForClan(ClanApplicationArgs args)
     {
         var clan = _book.Find(args.ClanId) ?? throw new RequestException(QuenzaCodes.NotFound, "no such clan");
-        if (!ClanRules.CanApply(visit.Account) || !clan.AllowApplication || visit.Account.Player.Data.Trophies < clan.RequiredScore)
+        if (!ClanRules.CanApply(visit.Account) || !clan.AllowApplication || !ClanRules.HasEnoughTrophies((int)visit.Account.Player.Data.Trophies, clan.RequiredScore))
             throw Refuse("The player cannot join this clan.");
 
         RequireRoom(clan);

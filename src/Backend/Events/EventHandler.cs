@@ -10,7 +10,7 @@ using Protos;
 namespace Backend.Events;
 
 /// <inheritdoc cref="IEvents"/>
-internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart, IPresencePart, IErasure
+internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart, IErasure
 {
     private const int MostPlayersInResults = 100;
 
@@ -27,14 +27,7 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
 
     public void Await() => visit.Shared<EventNews>().Await(visit);
 
-    public void Leave(PlayerExitArgs result)
-    {
-        EventRules.FinishMatch(Account, result, visit.Now);
-        _maker.CountScores();
-    }
-
-    /// <remarks>Players also earn points outside matches, and other players may be ranked while this one is offline.</remarks>
-    public void Move() => _maker.CountScores();
+    public void Leave(PlayerExitArgs result) => EventRules.FinishMatch(Account, result, visit.Now);
 
     public void Erase() => _scores.Remove(visit.Player.Id);
 
@@ -59,7 +52,6 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
     public async Task<ClaimAllPendingRewardsAnswer> ClaimAllPendingRewards(DefaultArgs eventId)
     {
         // The result of an event that has ended may not have been asked for yet.
-        _maker.CountScores();
         if (EventRules.Find(Account, eventId.Parameter) is { } evt)
             _maker.Place(evt);
 
@@ -71,7 +63,6 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
     public async Task<EventResultsAnswer> GetEventResults(DefaultArgs eventId)
     {
         var evt = EventRules.Find(Account, eventId.Parameter) ?? throw new RequestException(QuenzaCodes.NotFound, "no such event");
-        _maker.CountScores();
         var (places, place) = (new EventPlaces(_scores, evt.Id, Account.Config.LiveOpsEventsConfig.RankStep), _scores.FindPlace(evt.Id, evt.Score));
         var results = new EventResults { RankRewards = { evt.RankRewards }, PlayerRank = evt.Score > 0 ? place : 0, PlayerRankPercentage = evt.Score > 0 ? places.GetPercentage(place) : 0 };
         results.GroupsMinScore.Add(evt.RankRewards.Keys.Order().Select(group => places.GetMinScore((int)group)));

@@ -24,7 +24,6 @@ internal sealed class EventMaker(Visit visit)
     /// <returns>True if an event has begun.</returns>
     public bool Refresh()
     {
-        CountScores();
         SetBack();
         foreach (var evt in Account.Events.Data.Events.Where(evt => (long)evt.EndsAt <= visit.Now).ToArray())
         {
@@ -45,37 +44,15 @@ internal sealed class EventMaker(Visit visit)
         return hasBegun;
     }
 
-    /// <summary>Updates the rankings with the player's scores.</summary>
-    public void CountScores()
-    {
-        foreach (var evt in Account.Events.Data.Events.Where(evt => !evt.IsSpecial && !EventScores.IsForgotten(evt, visit.Now)))
-            _scores.Update(visit.Player.Id, evt);
-    }
-
     /// <summary>Sets the player's final rank in an event that has ended.</summary>
     public void Place(Event evt)
     {
         if (!evt.IsPlaceDue(visit.Now) || EventScores.IsForgotten(evt, visit.Now))
             return;
 
-        CountOthers(evt.Id);
         evt.RankPosition = _scores.FindPlace(evt.Id, evt.Score);
         evt.Rank = new EventPlaces(_scores, evt.Id, Account.Config.LiveOpsEventsConfig.RankStep).GetGroup(evt.RankPosition);
         Account.Events.Touch();
-    }
-
-    /// <summary>Updates the scores of all connected players before the first rank is given:
-    /// points earned in the menus are otherwise counted only when a player leaves.</summary>
-    private void CountOthers(string eventId)
-    {
-        if (!visit.Once($"event:{eventId}"))
-            return;
-
-        foreach (var playerId in visit.Transaction.World.Sessions.PlayerIds)
-        {
-            if (visit.Find(playerId) is { } player && EventRules.Find(player.Account, eventId) is { } theirs)
-                _scores.Update(playerId, theirs);
-        }
     }
 
     /// <summary>Ends events that began while the clock was wrongly set far ahead. They would otherwise run until that time.</summary>

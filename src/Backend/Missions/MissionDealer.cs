@@ -85,7 +85,7 @@ internal sealed class MissionDealer(Visit visit)
         return mission;
     }
 
-    /// <summary>False for duo missions while the duo mode is closed, as it is for most of the day.</summary>
+    /// <summary>False for duo missions while the duo mode is closed, as it is during the week.</summary>
     private bool IsPossible(string type) =>
         type is not (MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode) || GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), visit.Now) != null;
 

@@ -19,6 +19,9 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
 {
     private const int LongestTraceId = 64;
 
+    /// <summary>The tickets for a premium wheel that a player can save up. Free tickets have to be used before the next one comes.</summary>
+    private const int MostPremiumTickets = 30;
+
     /// <summary>The live-ops services write field names as in the protocol files.</summary>
     private static readonly JsonFormatter Formatter = new(JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
 
@@ -81,7 +84,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
 
         record.Tickets.Remove(ticket);
         if (wheel.Type == WheelType.Free)
-            HandOut(group, WheelType.Premium);
+            HandOut(group, WheelType.Premium, MostPremiumTickets);
 
         var index = Draw(wheel);
         record.LastTraceId = args.TraceID;
@@ -112,7 +115,7 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
             return;
 
         ForgetOldGroups();
-        HandOut(group, WheelType.Free);
+        HandOut(group, WheelType.Free, 1);
         Record.Data.NextFreeTickets[group.Wheels.Id] = Occurrence.At(visit.Now, group.FreeTicketHours)!.End;
         Record.Touch();
     }
@@ -128,10 +131,10 @@ internal sealed class SpinWheelHandler(Visit visit) : ISpinWheels, IHttpHandler
             Record.Data.NextFreeTickets.Remove(id);
     }
 
-    /// <summary>Gives a ticket, unless the player already has one for this wheel.</summary>
-    private void HandOut(PlannedWheels group, WheelType type)
+    /// <summary>Gives a ticket, unless the player already has as many for this wheel as it allows.</summary>
+    private void HandOut(PlannedWheels group, WheelType type, int mostTickets)
     {
-        if (group.Wheels.Wheels.LastOrDefault(wheel => wheel.Type == type) is { } wheel && FindTickets(group, wheel).Length == 0)
+        if (group.Wheels.Wheels.LastOrDefault(wheel => wheel.Type == type) is { } wheel && FindTickets(group, wheel).Length < mostTickets)
             Record.Data.Tickets.Add(new WheelTicket { Id = Guid.NewGuid().ToString(), GroupId = group.Wheels.Id, WheelId = wheel.Id });
     }
 

@@ -74,6 +74,12 @@ internal sealed class Participant
         if (_isErased)
             return;
 
+        if (_touched.Count > 0)
+        {
+            foreach (var part in Parts<IChangePart>.Make(new Visit(_transaction, this)))
+                part.Follow(_touched);
+        }
+
         foreach (var section in _touched)
         {
             _world.Database.Change(

@@ -43,6 +43,10 @@ public static class ClanRules
     public static bool CanFound(PlayerAccount account) =>
         CanEnter(account, account.Config.ClanConfig.MinLeagueToCreateClan) && account.Wallet.Gold >= account.Config.ClanConfig.ClanCreationPrice;
 
+    /// <param name="trophies">The player's trophies.</param>
+    /// <param name="required">The trophies that the clan requires of new members; 0 for none.</param>
+    public static bool HasEnoughTrophies(int trophies, int required) => trophies >= required;
+
     public static bool CanApply(PlayerAccount account) => CanEnter(account, account.Config.ClanConfig.MinLeagueToJoinClan);
 
     /// <summary>Takes the price of a new clan and makes the player its member.</summary>

@@ -43,6 +43,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     private Reaction<string>? _following;
     private CancellationTokenSource _end = new();
     private MqttClient? _line;
+    private bool _hasHistory;
 
     /// <summary>The clan to which the messages belong.</summary>
     private string _clanId = "";
@@ -65,6 +66,8 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     public bool CanConnect => Caches.ClanCache.HasClan;
 
     public bool IsConnected => Known(_line != null);
+
+    public bool HasHistory => Known(_hasHistory);
 
     public IReadOnlyList<ChatMessage> Messages => Known(_messages.All);
 
@@ -135,7 +138,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         var clanId = Caches.ClanCache.ClanId;
         if (clanId != _clanId)
         {
-            (_clanId, _followedSince) = (clanId, Caches.Clock.Now());
+            (_clanId, _followedSince, _hasHistory) = (clanId, Caches.Clock.Now(), false);
             _messages.Clear();
             _underWay.ToList().ForEach(GiveUp);
             _changes.Raise();
@@ -290,6 +293,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
                 _listener.CatchUp([.. history.Except(_messages.All).Where(message => message.Timestamp >= _followedSince)]);
                 _messages.Merge(history);
                 Array.ForEach(history, Confirm);
+                _hasHistory = true;
                 _changes.Raise();
                 return;
             }

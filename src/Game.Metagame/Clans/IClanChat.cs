@@ -13,6 +13,9 @@ public interface IClanChat
     /// <summary>True if messages can be sent. Otherwise the chat reconnects by itself.</summary>
     bool IsConnected { get; }
 
+    /// <summary>True once the clan's earlier messages are known. Before that, an empty list does not mean that nobody has said anything.</summary>
+    bool HasHistory { get; }
+
     /// <summary>All messages, oldest first. Those for which <see
     /// cref="ChatRules.IsMetaMessage"/> is true only update others and are not shown.</summary>
     IReadOnlyList<ChatMessage> Messages { get; }

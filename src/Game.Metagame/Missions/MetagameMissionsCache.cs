@@ -48,7 +48,7 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
     public void UpdateGameplayMissions(PlayerExitArgs match) => MissionRules.FinishMatch(Account, match, Clock.Now());
 
     /// <summary>Returns the first mission that has progressed since the last call, and by how much; null if none has.</summary>
-    /// <remarks>For players who are not subscribers, their own missions of today come before all others.</remarks>
+    /// <remarks>Players who are not subscribers hear nothing of the missions for subscribers, and of yesterday's only if none of today has progressed.</remarks>
     public (MetagameMission Mission, int Delta)? TakeProgress()
     {
         var progress = _progress;
@@ -56,13 +56,13 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
         return progress;
     }
 
-    /// <summary>False for missions of yesterday and for subscribers, unless the player is one.</summary>
-    private bool IsMeantForPlayer(MetagameMission mission) => mission is { IsSubscriberOnly: false, IsOlderMission: false } || Caches.SubscriptionCache.IsSubscriber;
+    private bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
 
     private void OnProgress(MissionProgressed news)
     {
         var (mission, amount) = (news.Mission, news.Amount);
-        if (news.Delta > 0 && (_progress is not var (known, _) || (!IsMeantForPlayer(known) && IsMeantForPlayer(mission))))
+        var canCollect = !mission.IsSubscriberOnly || IsSubscriber;
+        if (news.Delta > 0 && canCollect && (_progress is not var (known, _) || (known.IsOlderMission && !mission.IsOlderMission && !IsSubscriber)))
             _progress = (mission, news.Delta);
 
         var score = MissionScoring.IsOfOneMatch(mission.Type) ? Math.Max(mission.Score, amount) : mission.Score + amount;

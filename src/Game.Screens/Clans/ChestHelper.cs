@@ -29,12 +29,13 @@ public sealed partial class ChestHelper
             return;
 
         var config = Caches.Account.Config.ClanConfig;
+        var (saved, left) = (config.GetTimeReducedPerHelp(request.ChestType), (long)request.ExpiresAt - Caches.Clock.Now());
         var help = Client.GiveChestHelp(request.Id);
         if (!help.IsFaulted)
         {
             Wallet.Earn(config.GetRewardsForSpeedUpHelp(request.ChestType));
             var name = AnnouncementItemFactory.Plain(ChestHelpRow.GetName(request));
-            Wireframe.ShowLocalizedMessage(Localize("gave_help_clan_mate_crate", name, config.GetTimeReducedPerHelp(request.ChestType) / Minute), ToastMessageType.Confirmation);
+            Wireframe.ShowLocalizedMessage(left > saved ? Localize("gave_help_clan_mate_crate", name, saved / Minute) : Localize("gave_last_help_clan_mate_crate", name), ToastMessageType.Confirmation);
         }
 
         try

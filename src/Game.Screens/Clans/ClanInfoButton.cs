@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Clans;
 using Game.Metagame;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -74,7 +75,7 @@ public sealed partial class ClanInfoButton : UiBehaviour
     public static ClanInfoButtonState GetState(bool playerHasClan, int score, int scoreRequired, bool autoApproval, bool isFull, bool isRequestSent) =>
         playerHasClan ? ClanInfoButtonState.Hidden
         : isFull ? ClanInfoButtonState.Full
-        : score < scoreRequired ? autoApproval ? ClanInfoButtonState.ScoreRequiredDisabled : ClanInfoButtonState.ApprovalScoreRequiredDisabled
+        : !ClanRules.HasEnoughTrophies(score, scoreRequired) ? autoApproval ? ClanInfoButtonState.ScoreRequiredDisabled : ClanInfoButtonState.ApprovalScoreRequiredDisabled
         : isRequestSent ? ClanInfoButtonState.RequestSent
         : autoApproval ? scoreRequired > 0 ? ClanInfoButtonState.ScoreRequired : ClanInfoButtonState.Join
         : scoreRequired > 0 ? ClanInfoButtonState.ApprovalScoreRequired : ClanInfoButtonState.ApprovalRequired;

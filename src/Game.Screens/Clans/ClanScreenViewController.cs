@@ -30,7 +30,7 @@ public sealed partial class ClanScreenViewController : MenuController<ClanScreen
     [Bind] public ClanBadge? Badge => Clan.ClanBadge;
     [Bind] public bool IsKnown => Clan.HasDetailedInfo;
     [Bind] public int Score => Clan.Score;
-    [Bind] public string MembersThere => Localize("clan_members_online", Clan.GetTotalOnlineMembersCount(), Clan.ClanMembers.Count);
+    [Bind] public string MembersThere => IsKnown ? Localize("clan_members_online", Clan.GetTotalOnlineMembersCount(), Clan.ClanMembers.Count) : "";
     [Bind] public string Ranking => Clan.RankingPosition > 0 ? $"#{Clan.RankingPosition}" : "-";
 
     protected override void Present()

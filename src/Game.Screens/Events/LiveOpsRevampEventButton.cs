@@ -25,7 +25,7 @@ public enum ButtonMode
 /// Leads from the home screen to a special event, in the event's own pictures:
 /// <c>&lt;LiveOpsRevampEventButton door="{Doors.Events}" event="{SpecialEvent}"/&gt;</c>.
 /// </summary>
-public sealed partial class LiveOpsRevampEventButton : DoorView
+public sealed partial class LiveOpsRevampEventButton : DoorButton
 {
     [Dependency] private partial EventsAttributesObject Looks { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }

@@ -6,7 +6,11 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Home;
 
 /// <summary>The button of a door: <c>&lt;DoorView door="{Doors.Clan}" active="{Doors.Clan}" icon="clan" key="clan"/&gt;</c>, small with <c>style="icon"</c>.</summary>
-public partial class DoorView : Button
+public sealed partial class DoorView : DoorButton;
+
+/// <summary>Base class of the buttons of doors.</summary>
+/// <remarks>It has no template. A button with a look of its own would otherwise get that of <see cref="DoorView"/> as well, behind its own.</remarks>
+public abstract partial class DoorButton : Button
 {
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SafeClock Clock { get; }

@@ -205,10 +205,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
         Report(due);
     }
 
-    /// <remarks>Whoever comes home from a defeat is not asked yet, although he may have been lucky before it.</remarks>
+    /// <summary>
+    /// Asks the player to rate the game. Directly after a match, only a victory allows the question: other reasons, such as a new animal, wait for
+    /// the next visit.
+    /// </summary>
     private bool AskForRating()
     {
-        if ((_visits == 1 && PlayerPreferences.LastMatchRank > 1) || !HomeNotice.AskForRating(home.ScreenName))
+        if ((_visits == 1 && PlayerPreferences.LastMatchRank != 1) || !HomeNotice.AskForRating(home.ScreenName))
             return false;
 
         Analytics.Send(new Entered(_visits, "Rating"));
@@ -234,6 +237,7 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial IMenuHints Hints { get; }
     [Dependency] private static partial Overlayer Guides { get; }
     [Dependency] private static partial RatingController Rating { get; }
+    [Dependency] protected static partial ShopPurchases Purchases { get; }
     [Dependency] protected static partial HomeCalls Calls { get; }
 
     public abstract bool IsDue { get; }
@@ -246,12 +250,12 @@ internal abstract partial class HomeNotice
     /// <summary>Whether the player is free, and the frequency cap allows an unrequested notice.</summary>
     public static bool MayCall => IsPlayerFree && Calls.IsTurn;
 
-    /// <summary>Asks the player to rate the game, if it is time and no other notice is due.</summary>
+    /// <summary>Asks the player to rate the game, if it is time and the player is not waiting for a purchase.</summary>
     /// <param name="screenName">The screen that the player is on.</param>
     /// <returns>Whether the question was shown.</returns>
     public static bool AskForRating(string screenName)
     {
-        if (!MayCall || !Rating.CheckForRating(screenName))
+        if (!MayCall || Purchases.HasUnderWay || !Rating.CheckForRating(screenName))
             return false;
 
         Calls.TakeTurn();
@@ -363,8 +367,6 @@ internal sealed class EconomyNotice : HomeNotice
 /// <summary>A purchase that was completed during a match, or while the game was closed.</summary>
 internal sealed partial class PaymentNotice : HomeNotice
 {
-    [Dependency] private partial ShopPurchases Purchases { get; }
-
     public override bool IsDue => IsTutorialOver && Purchases is { HasNews: true, IsRevealing: false };
     public override void Show() => Purchases.ShowNews().Forget();
 }
@@ -408,8 +410,6 @@ internal sealed partial class SpinWheelNotice : HomeNotice
 
 internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
 {
-    [Dependency] private partial ShopPurchases Purchases { get; }
-
     public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Enjoy(home.Opening.OpenBought(home.ViewSceneObject)).Forget();
 }
@@ -417,8 +417,6 @@ internal sealed partial class BoughtChestsNotice(MainMenuController home) : Home
 /// <summary>Packs of cards that were not opened before the program ended.</summary>
 internal sealed partial class PacksNotice(MainMenuController home) : HomeNotice
 {
-    [Dependency] private partial ShopPurchases Purchases { get; }
-
     public override bool IsDue => IsTutorialOver && CollectionRules.IsOpen(Caches.Account) && Caches.CollectionsCache.PacksToOpen.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Enjoy(Screens.Open<RewardViewController>(new RewardReveal(new CollectedRewards(Caches.CollectionsCache.PacksToOpen, RewardsDelta.None), "collections"))).Forget();
 }

@@ -51,6 +51,9 @@ public sealed partial class ShopPurchases
     /// <summary>Whether the player has paid and is waiting for the rewards.</summary>
     public bool IsPaying => _waiting.Value != null;
 
+    /// <summary>Whether anything that the player has bought has not come yet. The player may have gone on to another screen.</summary>
+    public bool HasUnderWay => _underWay.Count > 0;
+
     /// <summary>
     /// Whether bought rewards are being revealed, or will be in a moment. Chests among them open in this ceremony, and must not be opened
     /// elsewhere.

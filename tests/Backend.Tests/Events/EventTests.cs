@@ -57,7 +57,7 @@ public sealed class EventTests : ServerTest
     }
 
     [Fact]
-    public async Task Points_from_outside_of_matches_count_against_others_once_the_player_is_gone()
+    public async Task Points_from_outside_of_matches_count_against_others_at_once()
     {
         var (ann, bob) = (await Login(), await Login());
         var evt = Assert.Single(bob.Welcome.DataEvents.Events);
@@ -67,23 +67,7 @@ public sealed class EventTests : ServerTest
             account.Events.Data.Events[0].Score = 2;
             account.Events.Touch();
         });
-        await ann.DisposeAsync();
-        await Patience.Until(async () => (await IEvents.Over(bob).GetEventResults(Name(evt))).Result.PlayerRank == 2);
-        Wait(12 * Hour);
-        Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
-    }
-
-    [Fact]
-    public async Task Points_of_a_player_who_stays_in_the_menus_count_before_anybody_is_placed()
-    {
-        var (bob, ann) = (await Login(), await Login());
-        var evt = Assert.Single(bob.Welcome.DataEvents.Events);
-        await Finish(bob, new PlayerExitArgs());
-        await ann.Change(static account =>
-        {
-            account.Events.Data.Events[0].Score = 2;
-            account.Events.Touch();
-        });
+        Assert.Equal(2, (await IEvents.Over(bob).GetEventResults(Name(evt))).Result.PlayerRank);
         Wait(12 * Hour);
         Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
         Assert.Equal([100u], (await IEvents.Over(ann).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));

@@ -48,6 +48,21 @@ public sealed class SpinWheelTests : WebTest
     }
 
     [Fact]
+    public async Task Only_premium_spins_can_be_saved_up()
+    {
+        var ann = await Login();
+        await Spin(ann, await FindWheel(ann));
+        for (var day = 0; day < 2; day++)
+        {
+            Wait(Day);
+            Assert.Equal([(WheelType.Free, 1), (WheelType.Premium, 1)], from wheel in await FindWheels(ann) select (wheel.Type, wheel.Tickets.Count));
+        }
+
+        await Spin(ann, (await FindWheels(ann))[0]);
+        Assert.Equal((WheelType.Premium, 2), await FindWheel(ann) is var golden ? (golden.Type, golden.Tickets.Count) : default);
+    }
+
+    [Fact]
     public async Task A_ticket_is_spent_once_and_who_asks_again_gets_the_same_answer()
     {
         var (ann, bob) = (await Login(), await Login());
@@ -102,10 +117,12 @@ public sealed class SpinWheelTests : WebTest
 
     private void Write(string text) => Write(SpinWheelBook.File, text);
 
-    private async Task<WheelResponse> FindWheel(TestPlayer player)
+    private async Task<WheelResponse> FindWheel(TestPlayer player) => (await FindWheels(player)).Single();
+
+    private async Task<IReadOnlyList<WheelResponse>> FindWheels(TestPlayer player)
     {
         using var answer = await Send(player, HttpMethod.Get, $"/api/v1/games/0/player/{player.Id}/wheels?platform=PLATFORM_ANDROID");
-        return JsonParser.Default.Parse<GroupedWheelsResponse>(await answer.Content.ReadAsStringAsync()).GroupedWheels.Single().Wheels.Single();
+        return JsonParser.Default.Parse<GroupedWheelsResponse>(await answer.Content.ReadAsStringAsync()).GroupedWheels.Single().Wheels;
     }
 
     private Task<LiveopsSpinWheelAnswer> Spin(TestPlayer player, WheelResponse wheel) =>

@@ -275,7 +275,7 @@ public sealed partial class ChatClientTests : BothSidesTest
         }
 
         Until(static () => Chat.Messages.Count == 2);
-        Assert.Equal(["<b>Ann has a gift for the clan!", "Anonymous has a gift for the clan!"], Chat.Messages.Select(ChatTexts.Describe));
+        Assert.Equal(["<b>Ann sent the clan a gift!", "Anonymous sent the clan a gift!"], Chat.Messages.Select(ChatTexts.Describe));
         Assert.DoesNotContain(Account.Player.Data.Id, Chat.Messages[1].Write(), StringComparison.Ordinal);
     }
 

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Clans;
 using Game.Account.Routes;
+using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Screens.Clans;
 using Game.Screens.Clans.Chat;
@@ -49,6 +50,15 @@ public sealed class ClanLifeTests : ScreenTest
     }
 
     [Fact]
+    public void A_help_that_ends_the_wait_does_not_claim_to_save_ten_minutes()
+    {
+        var popup = Open<ClanChestHelpPopupViewController>();
+        Wait((long)popup.Rows.First(static row => row.CanHelp).Request.ExpiresAt - Runtime.Get<MetagameCacheCollection>().Clock.Now() - 21);
+        Tap("+10");
+        See("Juniper can open the chest now!");
+    }
+
+    [Fact]
     public void Requests_end_with_their_chests()
     {
         var popup = Open<ClanChestHelpPopupViewController>();
@@ -58,7 +68,7 @@ public sealed class ClanLifeTests : ScreenTest
         Tap("helpAll");
         See("You've helped everybody!");
         Tap("helpAll");
-        See("Everybody's happy: nobody needs help");
+        See("Nobody else needs your help right now");
     }
 
     [Fact]

@@ -82,6 +82,17 @@ public sealed class ClanScreenChatTests : ScreenTest
     }
 
     [Fact]
+    public void An_empty_chat_says_so_only_when_earlier_messages_would_have_come()
+    {
+        const string Silence = "Nobody has said anything yet. Say hello!";
+        OpenChat();
+        See(Silence);
+        Chat.Connection.Value = false;
+        Wait(0.1);
+        Assert.DoesNotContain(Silence, Texts);
+    }
+
+    [Fact]
     public void What_nobody_may_have_heard_yet_says_so()
     {
         OpenChat(("mate1", "a", -Minute));

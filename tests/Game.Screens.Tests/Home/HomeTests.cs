@@ -222,6 +222,8 @@ public sealed class HomeTests : ScreenTest
             asked = ((SetGameModeArgs)args).GameMode;
             return new DefaultAnswer { Code = QuenzaCodes.Ok };
         });
+        // It is Wednesday. Only at weekends, there are two modes for teams to choose from.
+        Wait(3 * 24 * 60 * 60);
         Open<MainMenuController>();
         Account.Player.Data.TrophyRoadClaimed = 240;
         Account.Player.Touch();
@@ -578,10 +580,10 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Theory]
-    [InlineData(0, true)]
     [InlineData(1, true)]
     [InlineData(5, false)]
-    public void Whoever_comes_home_from_a_defeat_is_asked_later_how_he_likes_the_game(int lastRank, bool isAsked)
+    [InlineData(0, false)] // The match was lost with its connection.
+    public void Whoever_comes_home_without_a_victory_is_asked_later_how_he_likes_the_game(int lastRank, bool isAsked)
     {
         Open<MainMenuController>();
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));

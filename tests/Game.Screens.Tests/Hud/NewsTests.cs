@@ -407,7 +407,7 @@ public sealed class NewsTests : IDisposable
         _match.Ann.Side.Run(() => _match.Exit.Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, new MatchEndedStruct { RankPosition = 20 }, "cat") { IsGoldOfDayWon = true });
         _match.Kill(_match.Ann.Own!.SceneObject, _match.Bots[0]);
         _match.Wait(1);
-        Assert.Contains("All won today", _match.Texts);
+        Assert.Contains("Daily limit reached", _match.Texts);
     }
 
     [Fact]

@@ -53,7 +53,7 @@ public sealed class SummaryTests : ScreenTest
     {
         Show(Match with { IsGoldOfDayWon = true });
         Wait(SecondsToCelebrate);
-        See("All won today");
+        See("Daily limit reached");
         var earned = (int)(MatchGoldRules.GetTimeFactor(Account) * 200);
         Assert.Equal([false, true, true], new[] { earned, earned - 1, 0 }.Select(gold =>
             SummaryScreenModel.Book("match", MatchType.MultiplayerSolo, Match.Match with { TimeSurvivedInSeconds = 200, Gold = (short)gold }).IsGoldOfDayWon));

@@ -66,7 +66,7 @@ public sealed class TeamRequestTests : ScreenTest
     [InlineData(QuenzaCodes.Timeout, "That didn't work. Please try again!")]
     public void Who_lets_somebody_in_too_late_reads_why_he_does_not_come(string code, string reason)
     {
-        Hear(ITeams.Updated, new Team { Id = "own", OwnerId = "ann", GameMode = "duo", Members = { new TeamMember { Id = "ann" }, new TeamMember { Id = "cy" } } });
+        Hear(ITeams.Updated, new Team { Id = "own", OwnerId = "ann", GameMode = "trio", Members = { new TeamMember { Id = "ann" }, new TeamMember { Id = "cy" }, new TeamMember { Id = "di" } } });
         Runtime.Get<SampleServer>().Answer("metagame.teamHandler.acceptRequest", _ => throw new RequestException(code));
         Wish();
         Tap("accept");

@@ -31,6 +31,9 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
 
     [Bind] public IReadOnlyList<ChatLine> Lines => _maker.Make();
 
+    /// <summary>What an empty chat says. Nothing until the clan's earlier messages have come.</summary>
+    [Bind] public string Silence => Chat.HasHistory ? Localize("chat_empty") : "";
+
     [Bind]
     public string Draft
     {

@@ -22,6 +22,7 @@ public sealed partial class SampleChat : IClanChat
 
     public bool CanConnect => Caches.ClanCache.HasClan;
     public bool IsConnected => Connection.Value;
+    public bool HasHistory => IsConnected;
     public IReadOnlyList<ChatMessage> Messages => _messages.Value;
     public IReadOnlyList<ChatMessage> UnderWay => _underWay.Value;
     public int UnreadCount => Messages.Count(message => message.Timestamp > _read.Value && message.Requestor?.PublicId != Caches.PlayerCache.PublicId);
