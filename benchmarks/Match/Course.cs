@@ -26,9 +26,13 @@ internal sealed class Course
     /// <summary>The number of guards in one place that look like a heap.</summary>
     private const int HeapSize = 4;
 
+    /// <summary>The number of halts that are listed with their places.</summary>
+    private const int LongestHalts = 12;
+
     private static readonly string[] Causes = ["animals", "guards", "fire", "else"];
 
     private readonly MatchReferee _referee;
+    private readonly Halts _halts;
     private readonly List<(float Second, int Cause)> _falls = [];
     private readonly float[,] _wounds = new float[Causes.Length, Parts];
     private readonly float[] _guardWounds = new float[Parts];
@@ -50,6 +54,7 @@ internal sealed class Course
     private Course(MatchReferee referee)
     {
         _referee = referee;
+        _halts = new Halts(referee);
         _animals = referee.PlayersCollection.AllInGamePlayers.Count(IsAnimal);
         foreach (var player in referee.PlayersCollection.AllInGamePlayers.Where(IsAnimal))
         {
@@ -99,10 +104,12 @@ internal sealed class Course
         {
             course._milliseconds += match.MeasuredFrame();
             course._ticks++;
+            course._halts.Look();
             if (course._ticks % GameConstants.TicksPerSecond == 0)
                 course.Look();
         }
 
+        course._halts.End();
         match.End();
         return course;
     }
@@ -114,6 +121,7 @@ internal sealed class Course
         Console.WriteLine($"  killed by: {string.Join(", ", Causes.Select((cause, i) => $"{cause} {played.Sum(one => one._falls.Count(fall => fall.Cause == i)) / (float)played.Sum(static one => one._falls.Count):0 %}"))}");
         Console.WriteLine($"  heaps of {HeapSize}: {played.Sum(static one => one._heaps) / (float)played.Sum(static one => one._looks):0.0 %} of all seconds; legendary guard: {string.Join(", ", played.Select(static one => one._legend is { } legend ? $"{(legend.Outside > 0 ? "outside, " : "")}{(legend.Found is { } found ? $"found after {found:0}" : "never found")} of {legend.Lived:0} s" : "none"))}");
         Console.WriteLine($"  in water: {played.Sum(static one => one._secondsInWater) / played.Sum(static one => one._alive.Sum()):0.0 %} of the animals' time; for over {LongSwim} s {played.Average(static one => one._longSwims):0.0} times a match");
+        PrintHalts([.. played.SelectMany(static one => one._halts.Found)], played.Count);
         Row("second", static i => $"{i * SecondsPerPart}");
         Row("alive", i => $"{played.Average(one => one.AliveAt((i + 1) * SecondsPerPart)):0.0}");
         for (var cause = 0; cause < Causes.Length; cause++)
@@ -126,6 +134,15 @@ internal sealed class Course
         Row("health", i => $"{Per(played, i, static one => one._health):0 %}");
 
         static void Row(string head, Func<int, string> cell) => Console.WriteLine($"  {head,-14}{string.Concat(Enumerable.Range(0, 12).Select(i => $"{cell(i),7}"))}");
+    }
+
+    private static void PrintHalts(List<Halt> halts, int matches)
+    {
+        var animals = halts.Where(static halt => halt.Who != Halt.Guard).ToList();
+        var kinds = animals.GroupBy(static halt => halt.What).OrderBy(static kind => kind.Key, StringComparer.Ordinal).Select(kind => $"{kind.Key} {kind.Sum(static halt => halt.Seconds) / matches:0.0} s");
+        Console.WriteLine($"  without getting on: {animals.Sum(static halt => halt.Seconds) / matches:0.0} s a match ({string.Join(", ", kinds)}); guards {halts.Except(animals).Sum(static halt => halt.Seconds) / matches:0.0} s");
+        foreach (var halt in halts.OrderByDescending(static halt => halt.Seconds).Take(LongestHalts))
+            Console.WriteLine($"    {halt}");
     }
 
     private static float Per(List<Course> played, int part, Func<Course, float[]> of) => played.Sum(one => of(one)[part]) / Math.Max(played.Sum(one => one._alive[part]), 1);

@@ -3,6 +3,7 @@ using Engine.Navigation;
 using Engine.Network;
 using Engine.Physics;
 using Engine.Rendering;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
 using Game.Platform.Geometry;
@@ -145,6 +146,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         }
 
         _obstacleMask = ObstacleMask;
+        PlaceObstacles();
         var shapes = FindAll<GroundShape>();
         var size = Max - Min + new Vector2(ViewDistance * 2);
         LayGround(shapes, size);
@@ -195,6 +197,13 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         // Sections are added in the environment's order, because it decides which objects make room for others.
         foreach (var section in loading)
             _scenes.Add(await section);
+    }
+
+    /// <summary>Adds the ruleset's own obstacles first, because plants, paths and pictures depend on them.</summary>
+    private void PlaceObstacles()
+    {
+        if (DeathMatchBehaviour.RulesetDataTdm is var ruleset && ruleset.Exists() && ruleset.MapObstacles.Exists())
+            ruleset.MapObstacles.Instantiate(SceneObject);
     }
 
     private void LayGround(GroundShape[] shapes, Vector2 size)

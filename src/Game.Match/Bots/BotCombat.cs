@@ -99,13 +99,16 @@ public sealed partial class BotCombat(PlayerBotController bot)
             if (!Inventory.CanUseSkill(slot) || Inventory.GetSkillInSlot(slot) is not { } skill)
                 continue;
 
-            var reach = skill.SkillData.Get<float>(NetworkDataType.Range) + (skill.Category == SkillCategory.Bomb ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0);
+            var reach = RangeOf(skill) + (skill.Category == SkillCategory.Bomb ? skill.SkillData.Get<float>(NetworkDataType.Radius) : 0);
             if (distance < reach)
                 _possibleWeapons.Add(slot);
         }
 
         Memory.EquippedWeapon = _possibleWeapons.Random(Random);
     }
+
+    /// <summary>Returns a weapon's present range in world units, which specials can extend.</summary>
+    public float RangeOf(SkillProfile weapon) => weapon.SkillData.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier;
 
     /// <summary>Shows once after the choice of a target at whom the bot aims.</summary>
     public void AddAimAction()
@@ -196,7 +199,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         if (_attackGrassTick++ < CallsBetweenBlindShots + 1 || FindUsableWeapon(out var slot) is not { } skill)
             return;
 
-        var reach = skill.SkillData.Get<float>(NetworkDataType.Range) * 0.5f;
+        var reach = RangeOf(skill) * 0.5f;
         if (bot.Sight.FindBush(reach) is not { } bush)
             return;
 
@@ -262,9 +265,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
     private static Vector2 Beside(Vector3 offset, float miss) => offset.ToVector2() + miss * Normalize(new Vector2(-offset.Z, offset.X));
 
     /// <summary>Returns the stick position that throws to an offset.</summary>
-    private static Vector2 Throw(SkillProfile skill, Vector2 offset)
+    private Vector2 Throw(SkillProfile skill, Vector2 offset)
     {
-        var share = offset / MathF.Max(skill.SkillData.Get<float>(NetworkDataType.Range), 0.1f);
+        var share = offset / MathF.Max(RangeOf(skill), 0.1f);
         return share.Length() > 1 ? Vector2.Normalize(share) : share;
     }
 
@@ -302,7 +305,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         var way = Normalize(offset.ToVector2());
-        var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, skill.SkillData.Get<float>(NetworkDataType.Range));
+        var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, RangeOf(skill));
         var width = isThrown ? RunIntoBlastDistance + skill.SkillData.Get<float>(NetworkDataType.Radius) : LineOfFireRadius;
         for (var i = 0; i < players.Count; i++)
         {

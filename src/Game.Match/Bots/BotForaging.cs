@@ -62,7 +62,7 @@ public sealed partial class BotForaging(PlayerBotController bot)
             Memory.DesiredConsumable = null;
     }
 
-    /// <summary>The path was checked when the item was selected, which happens twice a second, so it is not checked again.</summary>
+    /// <summary>Moves to an item. Returns false if the bot cannot get there.</summary>
     private bool Fetch(DroppableController item)
     {
         var place = item.Transform.Position;
@@ -71,13 +71,14 @@ public sealed partial class BotForaging(PlayerBotController bot)
 
         bot.Path.SetTarget(place);
         _fetched = item;
-        return true;
+        return bot.Path.HasPath || IsWithinReach(item);
     }
 
     /// <summary>True while the bot picks an item up. It finishes that before it selects another one.</summary>
     private bool IsPickingUp() =>
-        _fetched.Exists() && (_fetched == Memory.DesiredWeapon || _fetched == Memory.DesiredPotion || _fetched == Memory.DesiredConsumable)
-        && DistanceTo(_fetched) < BotPacing.PickupRadius * BotPacing.PickupRadius;
+        _fetched.Exists() && (_fetched == Memory.DesiredWeapon || _fetched == Memory.DesiredPotion || _fetched == Memory.DesiredConsumable) && IsWithinReach(_fetched);
+
+    private bool IsWithinReach(DroppableController item) => DistanceTo(item) < BotPacing.PickupRadius * BotPacing.PickupRadius;
 
     private DroppableController? ChooseWeapon()
     {

@@ -75,12 +75,15 @@ public sealed partial class BotHiding(PlayerBotController bot)
             (_bush, _notBefore) = (null, GameCore.Tick + TicksOfFright);
     }
 
+    /// <summary>Finds a place in the nearest bush; none if the bot cannot get there. It would stand in the open and wait otherwise.</summary>
     private Vector3? FindBush()
     {
         if (bot.Sight.FindBush(FarthestBush) is not { } edge)
             return null;
 
         var inside = edge + (edge - bot.Transform.Position).ToDirection() * HiddenDepth;
-        return Core.BiomeManager.GetBiome(inside).Type.IsBush() ? inside : edge;
+        return Core.BiomeManager.GetBiome(inside).Type.IsBush() && bot.Path.HasSafePath(inside) ? inside
+            : bot.Path.HasSafePath(edge) ? edge
+            : null;
     }
 }

@@ -17,6 +17,10 @@ public sealed partial class BotRescue(PlayerBotController bot)
     private const float ReviveDistance = 0.6f;
 
     private const float NearDistance = 3;
+
+    /// <summary>Distance to a member within which even a badly hurt bot goes close to the fire, in world units.</summary>
+    private const float ShortWay = 6;
+
     private const float FarthestJudgedDistance = 20;
     private const int TicksOfFear = 2 * GameConstants.TicksPerSecond;
 
@@ -80,15 +84,17 @@ public sealed partial class BotRescue(PlayerBotController bot)
     }
 
     /// <summary>
-    /// True if the fire allows the rescue. A healthy bot goes right up to the
-    /// zone's edge, and stays with a member whom the fire reaches meanwhile.
+    /// True if the fire allows the rescue. A healthy bot goes right up to the zone's edge, and stays with a
+    /// member whom the fire reaches meanwhile. A badly hurt one only does so for a member who lies close by.
     /// </summary>
     private bool IsFreeOfFire(SceneObject member)
     {
         var place = member.Transform.Position;
+        var isHealthy = bot.Health.CurrentHealthPercent > bot.BotProfile.FleeHealthThreshold;
         return bot.IsOnSafeArea(place)
-            || (bot.Health.CurrentHealthPercent > bot.BotProfile.FleeHealthThreshold && BotSafety.IsBiomeSafe(place)
-                && (BotSafety.IsInsideZone(place) || (member == _lastHelped && DistanceTo(place) <= NearDistance)));
+            || (BotSafety.IsBiomeSafe(place) && (BotSafety.IsInsideZone(place)
+                ? isHealthy || DistanceTo(place) <= ShortWay
+                : isHealthy && member == _lastHelped && DistanceTo(place) <= NearDistance));
     }
 
     private bool IsHelpedBySomebodyNearer(SceneObject member, List<SceneObject> team)

@@ -18,7 +18,6 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const float TicksToTurn = 10;
     private const int TicksBetweenPlans = 10;
     private const int TicksBetweenTries = 4;
-    private const int TicksToNoticeStanding = 16;
     private const int TicksWithoutCut = 3 * GameConstants.TicksPerSecond;
     private const int PlacesToCompare = 10;
     private const int StepsToLookAhead = 4;
@@ -32,7 +31,6 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     private const float StepTowardsGoal = 5;
     private const float ArrivalAtGoal = 5;
-    private const float LeastProgress = 0.6f;
 
     /// <summary>Distance within which the bot picks up an item, in world units.</summary>
     private const float PickupDistance = 1;
@@ -53,16 +51,15 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const int MillisecondsAhead = 500;
 
     private readonly BotPacing _pacing = new(bot);
+    private readonly BotDetour _detour = new(bot);
     private readonly Collider[] _opponents = new Collider[50];
     private readonly List<Vector3> _places = new(PlacesToCompare);
     private readonly List<int> _weights = new(PlacesToCompare);
     private Vector3? _mapMovementTarget;
     private Vector3? _refuge;
     private Vector3? _lastTarget;
-    private Vector3 _lastPlace;
     private Vector2 _lastWalkDir = new(0, -1);
     private int _turnStartTick;
-    private int _lastProgressTick;
     private int _noCutUntil;
     private int _walkingTick = GameCore.GameRandom.Next(TicksBetweenPlans);
 
@@ -84,6 +81,13 @@ public sealed partial class BotRoute(PlayerBotController bot)
     {
         if (bot.Hiding.IsHidden)
             return;
+
+        if (_detour.Direction is { } detour)
+        {
+            Step(detour);
+            WatchProgress();
+            return;
+        }
 
         if (bot.Memory.WantsItem && Path.DistanceToTarget() < PickupDistance)
         {
@@ -138,7 +142,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
         // A bot in water needs a wider search to find the shore.
         var (center, radius) = bot.GetRandomClosestPoint();
-        if (ChoosePlace(center, isInWater ? MathF.Max(radius, ShortestPlan) : radius) is { } place)
+        if ((ChoosePlace(center, isInWater ? MathF.Max(radius, ShortestPlan) : radius) ?? ChoosePlaceNearby()) is { } place)
             Path.SetTarget(place);
     }
 
@@ -224,7 +228,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     public void FleeFrom(Vector3 hazard) =>
         GoTo(PhysicsHelper.GetRandomPointInPlane(Position + Direction(Position - hazard) * FleeDistance, FleeDistance / 2, Random));
 
-    private static bool IsWater(Vector3 place) => Core.BiomeManager.GetBiome(place).Type.IsWater();
+    internal static bool IsWater(Vector3 place) => Core.BiomeManager.GetBiome(place).Type.IsWater();
 
     private static Vector3 Direction(Vector3 way) => way.Length() > ShortestDirection ? Vector3.Normalize(way) : Vector3.Zero;
 
@@ -283,6 +287,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
         _ => ground.IsBush() ? 100 : 10,
     };
 
+    /// <summary>Selects a place a few steps towards the zone's centre, for bots that cannot go any farther: in the last ring, or on a spit of land.</summary>
+    private Vector3? ChoosePlaceNearby() => ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove);
+
     private Vector3? ChoosePlace(Vector3 center, float radius)
     {
         _places.Clear();
@@ -301,10 +308,18 @@ public sealed partial class BotRoute(PlayerBotController bot)
         while (_places.Count > 0)
         {
             var chosen = _places.RandomWithWeightIndex(_weights, Random);
-            if (_weights[chosen] == LowestWeight || Path.HasSafePath(_places[chosen]))
+            if (_weights[chosen] > LowestWeight ? Path.HasSafePath(_places[chosen]) : Path.CheckHasPath(_places[chosen]))
                 return _places[chosen];
 
-            _weights[chosen] = LowestWeight;
+            if (_weights[chosen] == LowestWeight)
+            {
+                _places.RemoveAt(chosen);
+                _weights.RemoveAt(chosen);
+            }
+            else
+            {
+                _weights[chosen] = LowestWeight;
+            }
         }
 
         return null;
@@ -402,18 +417,13 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return _refuge;
     }
 
-    /// <summary>Notices when the bot is stuck, and lets it try another way.</summary>
+    /// <summary>Notices when the bot is stuck, and lets it step aside and try another way.</summary>
     private void WatchProgress()
     {
-        if (Vector3.DistanceSquared(Position, _lastPlace) > LeastProgress * LeastProgress)
-        {
-            (_lastPlace, _lastProgressTick) = (Position, GameCore.Tick);
-        }
-        else if (GameCore.Tick - _lastProgressTick > TicksToNoticeStanding)
-        {
-            _lastProgressTick = GameCore.Tick;
-            bot.Memory.DesiredWeapon = bot.Memory.DesiredPotion = bot.Memory.DesiredConsumable = null;
-            GoTo(PhysicsHelper.GetRandomPointInPlane(Position, FleeDistance, Random));
-        }
+        if (!_detour.Begin(_lastWalkDir))
+            return;
+
+        bot.Memory.DesiredWeapon = bot.Memory.DesiredPotion = bot.Memory.DesiredConsumable = null;
+        GoTo(PhysicsHelper.GetRandomPointInPlane(Position, FleeDistance, Random));
     }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Guards;
-using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Preferences;
 
@@ -120,9 +119,6 @@ public partial class MatchReferee
 
         if (State is MatchState.Lobby or MatchState.Running)
             StartRules();
-
-        if (State == MatchState.Running)
-            DeathMatchBehaviour.PlaceObstacles();
     }
 
     private void FollowClock(MatchStartTimeStruct startTime)
@@ -153,8 +149,6 @@ public partial class MatchReferee
         SyncedState = state;
         if (state == MatchState.Lobby && !IsServer)
             StartRules();
-        else if (state == MatchState.Running && !IsServer)
-            DeathMatchBehaviour.PlaceObstacles();
 
         NotifyChangeState(before, state, isServer: false);
         if (!_isMatchCounted && state is MatchState.Lobby or MatchState.Running)

@@ -44,14 +44,6 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     private TeamManager Teams => Referee.TeamManager;
 
-    /// <summary>Adds the match's obstacles to the arena, on the server and on each client.</summary>
-    public static void PlaceObstacles()
-    {
-        var ruleset = RulesetDataTdm;
-        if (ruleset.Exists() && ruleset.MapObstacles.Exists())
-            ruleset.MapObstacles.Instantiate();
-    }
-
     public override void SetMatchReferee(MatchReferee referee)
     {
         base.SetMatchReferee(referee);
@@ -60,7 +52,6 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
 
     public override void MatchStarted()
     {
-        PlaceObstacles();
         _victoryRules = Referee.RulesCollection!.GetRulesComponent<ScoreVictoryRules>();
         _mvpRules = Referee.RulesCollection.GetRulesComponent<MvpRules>();
         if (_victoryRules.Exists())

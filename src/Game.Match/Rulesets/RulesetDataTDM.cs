@@ -6,6 +6,6 @@ public sealed partial class RulesetDataTDM : RulesetData
     /// <summary>Duration of the match in seconds.</summary>
     [Field] public float MatchDuration { get; set; } = 150;
 
-    /// <summary>The objects that the match adds to its arena.</summary>
+    /// <summary>The obstacles that are added to the arena while it is built.</summary>
     [Field] public SceneObject? MapObstacles { get; set; }
 }

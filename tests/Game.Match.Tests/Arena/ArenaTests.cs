@@ -2,6 +2,8 @@ using System.Numerics;
 using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Bots;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
 using Game.Platform.Interpolation;
@@ -93,6 +95,27 @@ public sealed class ArenaTests : RuntimeTest
         var lake = new Vector2(18, 30);
         Assert.Equal((BiomeType.Water, BiomeType.Ice), (summer[lake].Type, winter[lake].Type));
         Assert.Equal((BiomeType.GrassDefault, BiomeType.Snow), (summer[new(-50, 22)].Type, winter[new(-50, 22)].Type));
+    }
+
+    /// <summary>Bots would push against these obstacles if their paths led straight on.</summary>
+    [Fact]
+    public void Paths_through_a_death_match_lead_around_its_obstacles()
+    {
+        using var world = new MatchWorld(clients: 0);
+        var loading = world.Server.Run(static () =>
+        {
+            GameCore.Instance!.UpdateRuleset(Runtime.Current.Get<AssetDatabase>().Load<RulesetDataTDM>("DeathmatchRuleset")!);
+            return Runtime.Current.Scenes.Load("Arena");
+        });
+        while (!loading.IsDone)
+            world.Frame();
+
+        world.Server.Run(static () =>
+        {
+            var places = DeathMatchBehaviour.RulesetDataTdm!.MapObstacles!.Instantiate().GetComponentsInChildren<CapsuleCollider>().Select(static obstacle => obstacle.Transform.Position).ToArray();
+            Assert.NotEmpty(places);
+            Assert.All(places, static place => Assert.False(PhysicsHelper.IsPointInNavMesh(place)));
+        });
     }
 
     /// <summary>One machine runs hundreds of servers, and each of them would keep the vertices of all models in memory.</summary>

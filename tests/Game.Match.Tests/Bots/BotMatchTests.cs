@@ -519,22 +519,7 @@ public sealed class BotMatchTests
     public void A_badly_hurt_bot_without_a_med_kit_sits_in_a_bush_until_somebody_finds_it()
     {
         const float edge = 44;
-        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
-        using var hosted = match;
-        var players = match.Referee.PlayersCollection;
-        var bot = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
-        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
-        match.ServerSide.Run(() =>
-        {
-            LayGround(60);
-            GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
-            bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
-
-            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
-            (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
-            bot.Movement!.SyncWarp(new Vector3(edge - 4, 0, 20));
-            bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
-        });
+        using var match = LeaveHurtBot(new Vector3(edge - 4, 0, 20), edge, ground: 60, out var bot);
         match.Wait(4);
         var place = bot.Transform.Position;
         Assert.InRange(place.X, edge, edge + 6);
@@ -544,6 +529,42 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => bot.Health.TakeDamage(10, null, ChangeHealthOrigin.DamageBow, true, false));
         match.Wait(3);
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
+    }
+
+    /// <summary>A bot on its way to a bush always has the same goal. It would push against the boxes for as long as they stand.</summary>
+    [Fact]
+    public void A_bot_walks_around_boxes_that_its_path_ignores()
+    {
+        const float edge = 48;
+        using var match = LeaveHurtBot(new Vector3(41, 0, 40), edge, ground: 60, out var bot);
+        match.ServerSide.Run(static () =>
+        {
+            foreach (var (place, size) in ((Vector3, Vector3)[])[(new Vector3(43, 0, 40), new Vector3(1, 4, 4)), (new Vector3(42, 0, 42), new Vector3(2, 4, 1))])
+            {
+                var boxes = new SceneObject("Boxes") { Layer = Runtime.Current.Get<LayerNames>().Find("ObstacleBombPass") };
+                boxes.Transform.Position = place;
+                boxes.AddComponent<BoxCollider>().Size = size;
+            }
+        });
+        for (var seconds = 0; seconds < 10 && bot.Transform.Position.X < edge; seconds++)
+            match.Wait(1);
+
+        Assert.InRange(bot.Transform.Position.X, edge, edge + 6);
+    }
+
+    [Fact]
+    public void A_hurt_bot_does_not_wait_for_a_way_to_a_bush_that_it_cannot_reach()
+    {
+        using var match = LeaveHurtBot(new Vector3(40, 0, 0), edge: 46, ground: 44, out var bot);
+        var still = 0;
+        for (var seconds = 0; seconds < 6; seconds++)
+        {
+            var before = bot.Transform.Position;
+            match.Wait(1);
+            still += Vector3.Distance(before, bot.Transform.Position) < 0.2f ? 1 : 0;
+        }
+
+        Assert.InRange(still, 0, 1);
     }
 
     /// <summary>
@@ -707,6 +728,31 @@ public sealed class BotMatchTests
             bots[1].Movement!.SyncWarp(new Vector3(43, 0, 40));
         });
         return (bots[0], bots[1]);
+    }
+
+    /// <summary>Kills all bots except one, which is badly hurt and looks for a bush.</summary>
+    /// <param name="place">The place of the bot.</param>
+    /// <param name="edge">All ground to the east of this line is a bush.</param>
+    /// <param name="ground">Half the width of the ground that the bot can walk on, in world units.</param>
+    /// <param name="hurt">The bot that is left.</param>
+    private static OpenMatch LeaveHurtBot(Vector3 place, float edge, float ground, out PlayerBotController hurt)
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        var players = match.Referee.PlayersCollection;
+        var bot = hurt = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(ground);
+            GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
+            bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
+
+            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
+            (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
+            bot.Movement!.SyncWarp(place);
+            bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
+        });
+        return match;
     }
 
     private sealed class Fire : Component, ISafeBiome

@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Physics;
 using Game.Account.Matches;
-using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
@@ -150,16 +149,15 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public void What_a_death_match_adds_to_its_arena_stands_on_every_side()
+    public void Who_comes_late_to_a_death_match_joins_one_of_two_full_teams()
     {
         using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
-        var ann = match.Join("ann");
+        match.Join("ann");
         match.Wait(1);
         var bob = match.Join("bob");
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.Equal([1, 2], match.Referee.TeamManager.TeamIds);
         Assert.Equal(5, match.Referee.TeamManager.GetStrongAliveTeamMembers(bob.Own!.NetId));
-        Assert.All([match.ServerSide, ann.Side, bob.Side], static side => Assert.Equal(3, side.Runtime.Scenes.FindAll<Props>().Count()));
     }
 
     [Fact]

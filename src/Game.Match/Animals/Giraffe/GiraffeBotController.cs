@@ -1,6 +1,7 @@
 using Game.Match.Bots;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
@@ -21,7 +22,7 @@ public sealed partial class GiraffeBotController : PlayerBotController
             return false;
 
         var isNear = Special.IsTargetWithin(FleeDistance);
-        return IsStretched ? isNear : !isNear && Special.IsReady && (IsLoaded(InventorySlotType.FirstWeapon) || IsLoaded(InventorySlotType.SecondWeapon) || IsLoaded(InventorySlotType.ThirdWeapon));
+        return IsStretched ? isNear : !isNear && Special.IsReady && (Reaches(InventorySlotType.FirstWeapon) || Reaches(InventorySlotType.SecondWeapon) || Reaches(InventorySlotType.ThirdWeapon));
     }
 
     protected override void UseSpecial()
@@ -32,5 +33,8 @@ public sealed partial class GiraffeBotController : PlayerBotController
             Special.Press(Special.ToTarget, ticksWithoutAim: 5);
     }
 
-    private bool IsLoaded(InventorySlotType weapon) => Inventory.GetSkillInSlot(weapon) != null && Inventory.GetCooldownTimePercentLeft(weapon) <= 0;
+    /// <summary>True if the weapon is loaded and reaches the target with the special.</summary>
+    private bool Reaches(InventorySlotType slot) =>
+        Inventory.GetSkillInSlot(slot) is { } weapon && Inventory.GetCooldownTimePercentLeft(slot) <= 0
+        && Special.IsTargetWithin(Combat.RangeOf(weapon) + Special.Get<short>(NetworkDataType.Range));
 }

@@ -15,7 +15,10 @@ public sealed partial class PandaBotController : PlayerBotController
     private const float BushPrecision = 1;
 
     public override (Vector3 Center, float Radius) GetRandomClosestPoint() =>
-        Health.CurrentHealthPercent <= SearchingHealth && Inventory.GetCooldownTimePercentLeft(InventorySlotType.Special) <= 0 && Sight.FindBush(FarthestBush) is { } bush ? (bush, BushPrecision) : base.GetRandomClosestPoint();
+        Health.CurrentHealthPercent <= SearchingHealth && Inventory.GetCooldownTimePercentLeft(InventorySlotType.Special) <= 0
+        && Sight.FindBush(FarthestBush) is { } bush && IsOnSafeArea(bush) && Vector3.Distance(bush, Transform.Position) > BushPrecision
+            ? (bush, BushPrecision)
+            : base.GetRandomClosestPoint();
 
     protected override bool CheckUseSpecial() => Health.CurrentHealthPercent <= EatingHealth && Special.IsReady;
 
