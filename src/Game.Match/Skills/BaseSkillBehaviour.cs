@@ -55,6 +55,9 @@ public abstract partial class BaseSkillBehaviour : DataAsset
 
     public short GetDamageFromRarity(SkillRarity rarity) => Scaled(_damage, _damageMultiplier, rarity);
 
+    /// <summary>How many times one use can do the weapon's damage to somebody who stays in its way.</summary>
+    public virtual int GetShots(SkillRarity rarity) => 1;
+
     public SoundEvent GetSoundEvent(SoundType type) => _weaponSoundBehaviour.Exists() ? _weaponSoundBehaviour.GetSoundEvent(type) : default;
 
     /// <summary>Writes the weapon's values for a rarity. The order of the keys is part of the wire format.</summary>
@@ -73,6 +76,14 @@ public abstract partial class BaseSkillBehaviour : DataAsset
         data.Set((byte)_aimType, NetworkDataType.AimType);
         if (AbilityGraph.Exists())
             data.Set(AbilityGraph.Id, NetworkDataType.AbilityGraphId);
+    }
+
+    /// <summary>The weapon's values as matches use them.</summary>
+    protected NetworkData GetNetworkData(SkillRarity rarity)
+    {
+        var data = new NetworkData();
+        AddInfoNetworkData(rarity, data);
+        return data;
     }
 
     protected static float Scaled(float value, SkillRarityMultiplierBehaviour? multiplier, SkillRarity rarity) =>

@@ -54,13 +54,17 @@ public sealed partial class CharacterNumbers
     {
         var levels = DamageLevels(animal, []);
         var next = FindNext(animal, static prize => prize.Damage.Length > 0) is { } bought ? DamageLevels(animal, bought) : null;
-        return Compose(
+        var damage = Compose(
             "damage",
             "bomb",
             animal.GetDamageModifiers(levels[0], levels[1], levels[2], Skills),
             next == null ? null : animal.GetDamageModifiers(next[0], next[1], next[2], Skills),
             animal.GetLinearDamageStats(levels[0], levels[1], levels[2], GreatestDamage),
             animal.GetLinearDamageStats(Upgrades.MaxWeapon1Damage, Upgrades.MaxWeapon2Damage, Upgrades.MaxWeapon3Damage, GreatestDamage));
+        return damage with
+        {
+            Lines = [.. damage.Lines.Zip(animal.GetWeapons(), static (line, weapon) => weapon.GetShots(SkillRarity.Unique) is > 1 and var shots ? line with { Unit = $"×{shots}" } : line)],
+        };
     }
 
     public CharacterStat GetSpeed(CharacterObject animal)

@@ -24,10 +24,11 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
     /// <summary>The values of the weapon in a rarity.</summary>
     public IReadOnlyList<AttributeLine> Describe(SkillRarity rarity)
     {
+        var shots = Behaviour.GetShots(rarity);
         var lines = new List<AttributeLine>
         {
             Line(NetworkDataType.Cooldown, "attribute_cooldown", Localize("second_abbreviation", Write(Apply(Cooldown, Behaviour.GetCooldownInSecondsFromRarity(rarity))))),
-            Line(NetworkDataType.Damage, Behaviour is MachineGunSkillBehaviour ? "damage_per_bullet" : "damage", $"{CharacterObject.GetDamageForWeapon((int)Upgrade.Damage, Behaviour, rarity)}"),
+            Line(NetworkDataType.Damage, shots > 1 ? "damage_per_bullet" : "damage", $"{CharacterObject.GetDamageForWeapon((int)Upgrade.Damage, Behaviour, rarity)}"),
         };
         if (Behaviour.GetRangeFromRarity(rarity) is var range && float.IsFinite(range))
             lines.Add(Line(NetworkDataType.Range, "attribute_range", Write(Apply(Range, range))));
@@ -36,7 +37,7 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
         {
             BombSkillBehaviour bomb => Extra(Radius, Write(Apply(Radius, bomb.GetRadiusFromRarity(rarity)))),
             BombRollSkillBehaviour roll => Extra(Radius, Write(Apply(Radius, roll.GetRadiusFromRarity(rarity)))),
-            MachineGunSkillBehaviour gun => Extra("bullets", $"{MathF.Round(gun.GetDurationInSecondsFromRarity(SkillRarity.Unique) * 1000 / gun.GetBulletsPerMsFromRarity(SkillRarity.Unique))}"),
+            _ when shots > 1 => Extra("bullets", $"{shots}"),
             ShotgunSkillBehaviour shotgun => Extra("spread_angle", $"{shotgun.GetAngleFromRarity(rarity)}", "°"),
             SniperSkillBehaviour sniper when sniper.IsAimed(rarity) => Extra("aim_duration", Localize("second_abbreviation", Write(sniper.AimDurationInSeconds))),
             _ => null,

@@ -56,7 +56,16 @@ public sealed class StatedNumbersTests : ScreenTest
         foreach (var (weapon, slot) in ((InventorySlotType[])[InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon]).Index())
         {
             Shoot(match, pairs, slot);
-            faults.AddRange(pairs.SelectMany(pair => pair.FindFault(pair.Card.Weapons[weapon].Title, pair.Card.Damage!.Lines[weapon].Value)));
+            foreach (var pair in pairs)
+            {
+                var (title, line) = (pair.Card.Weapons[weapon].Title, pair.Card.Damage!.Lines[weapon]);
+                faults.AddRange(pair.FindFault(title, line.Value));
+
+                // Most shots of a burst miss. An arrow rain is one shot that hits again and again.
+                var shots = pair.Animal.GetComponent<ShotCounter>()!.Shots;
+                if (line.Unit != (shots > 1 ? $"×{shots}" : "") && line.Unit != $"×{pair.Count(line.Value)}")
+                    faults.Add($"{pair.Card.Id}, {title}: {line.Unit} on the card, {shots} shots and {pair.Count(line.Value)} hits in the match");
+            }
         }
 
         // The panda eats bushes.
@@ -115,8 +124,11 @@ public sealed class StatedNumbersTests : ScreenTest
         }
 
         match.Ticks(10);
-        match.Server.Run(() => pairs.ForEach(static pair => pair.Fox.GetComponent<HealthController>()!.OnTookDamage += (damage, _, _) =>
-            pair.Hits.Add(CharacterObject.GetShownHealth(damage, Level))));
+        match.Server.Run(() => pairs.ForEach(static pair =>
+        {
+            pair.Animal.AddComponent<ShotCounter>();
+            pair.Fox.GetComponent<HealthController>()!.OnTookDamage += (damage, _, _) => pair.Hits.Add(CharacterObject.GetShownHealth(damage, Level));
+        }));
         return pairs;
     }
 
@@ -166,6 +178,7 @@ public sealed class StatedNumbersTests : ScreenTest
         match.Server.Run(() => pairs.ForEach(pair =>
         {
             pair.Hits.Clear();
+            pair.Animal.GetComponent<ShotCounter>()!.Shots = 0;
             pair.Face(Distance);
             var inventory = pair.Animal.GetComponent<GameInventoryController>()!;
             inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Unique)!, out _);
@@ -197,6 +210,13 @@ public sealed class StatedNumbersTests : ScreenTest
     /// <summary>A fixed seed. Chance decides only about items here.</summary>
     private sealed class Luck() : Random(5);
 
+    private sealed class ShotCounter : Behaviour, IShootable
+    {
+        public int Shots { get; set; }
+
+        public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Shots++;
+    }
+
     /// <summary>An animal and its fox on the server.</summary>
     private sealed record Pair(ShownCharacter Card, PlayerController Animal, PlayerController Fox, Vector3 Place)
     {
@@ -205,14 +225,16 @@ public sealed class StatedNumbersTests : ScreenTest
         private int _start;
 
         /// <summary>The damage that players saw above the fox.</summary>
-        public HashSet<int> Hits { get; } = [];
+        public List<int> Hits { get; } = [];
 
         /// <summary>The ticks after the start of the special in which something began or ended.</summary>
         public List<int> Changes { get; } = [];
 
-        /// <summary>The fault if no hit did the damage on the card. Levels of weapons and animals differ a little, so both numbers may be rounded differently.</summary>
+        /// <summary>The number of hits with the damage on the card. Levels of weapons and animals differ a little, so both numbers may be rounded differently.</summary>
+        public int Count(string damage) => Hits.Count(hit => Math.Abs(hit - int.Parse(damage, CultureInfo.InvariantCulture)) <= 1);
+
         public IEnumerable<string> FindFault(string attack, string damage) =>
-            Hits.Any(hit => Math.Abs(hit - int.Parse(damage, CultureInfo.InvariantCulture)) <= 1) ? [] : [$"{Card.Id}, {attack}: {damage} damage on the card, {string.Join(' ', Hits)} in the match"];
+            Count(damage) > 0 ? [] : [$"{Card.Id}, {attack}: {damage} damage on the card, {string.Join(' ', Hits.Distinct())} in the match"];
 
         /// <summary>Whether something has lasted for so many ticks.</summary>
         public bool Lasts(int ticks) => ticks > LongestSpecial ? Changes.Count > 0 : Changes.Any(start => Changes.Any(end => end > start && Math.Abs(end - start - ticks) <= Math.Min(2, ticks / 7)));
@@ -238,6 +260,9 @@ public sealed class StatedNumbersTests : ScreenTest
             // Without a long aim, the throw would land anywhere in a large circle.
             if (skill.SkillAimType == SkillAimType.DynamicRadius)
                 Animal.AddComponent<AimDynamicController>().Setup(inputs, skill, GameCore.Tick - 1000, 1, Animal.GetComponent<MovementController>()!);
+
+            if (Animal.GetComponent<GameInventoryController>()!.IsAimShootSkill(slot))
+                return inputs.AddInput(new AimShootCancelGameInput(slot, Vector2.UnitX), sendToServer: true, serverValidation: false);
 
             var push = distance / skill.SkillData.Get<float>(NetworkDataType.Range);
             return inputs.AddInput(new ShootGameInput(slot, GameCore.Tick, 0, push * Vector2.UnitX), sendToServer: true, serverValidation: false);

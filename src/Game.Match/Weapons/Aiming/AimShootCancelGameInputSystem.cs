@@ -12,8 +12,6 @@ namespace Game.Match.Weapons;
 [CarriesOut(InputType.AimShootCancel)]
 public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCancelGameInput>
 {
-    private const float TicksPerMillisecond = 0.02f;
-
     public override bool RunOnClientExecutor => true;
 
     /// <summary>Every input is relayed. A client that misses it would not show the burst, or show the player aiming for ever.</summary>
@@ -44,7 +42,7 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
             return;
 
         if (!Input.Canceled && !PlayerObject.GetComponent<AimShootController>().Exists())
-            PlayerObject.AddComponent<AimShootController>().Setup(TimingOf(skill), Input, PlayerObject.GetComponent<GameInputController>()!);
+            PlayerObject.AddComponent<AimShootController>().Setup(AimShootProperties.Of(skill.SkillData, Input.SlotType), Input, PlayerObject.GetComponent<GameInputController>()!);
         if (IsServer)
             Show(skill, changeWeapon: false);
     }
@@ -117,12 +115,6 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
             aimed.UnlockWeaponChange();
         }
     }
-
-    private AimShootProperties TimingOf(SkillProfile skill) => new(
-        (short)MathF.Ceiling(MillisecondsOf(skill, NetworkDataType.Duration) * TicksPerMillisecond),
-        (short)MathF.Round(MillisecondsOf(skill, NetworkDataType.StartDelay) * TicksPerMillisecond),
-        (short)MathF.Ceiling(MillisecondsOf(skill, NetworkDataType.BulletPerMilli) * TicksPerMillisecond),
-        Input.SlotType);
 
     private static short MillisecondsOf(SkillProfile skill, NetworkDataType key) => skill.SkillData.Get<short>(key);
 }

@@ -36,7 +36,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         _inventoryController = GetComponent<GameInventoryController>()!;
         _health = GetComponent<HealthController>()!;
         _direction = input.Direction;
-        _maxBullets = properties.TicksPerShot > 0 ? properties.TicksDuration / properties.TicksPerShot : 0;
+        _maxBullets = properties.Shots;
         var lerp = GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
         var delay = Math.Max(properties.TicksStartDelay - lerp, 0);
         _nextShootTick = GameCore.Tick + delay;

@@ -20,6 +20,12 @@ public sealed partial class ArrowRainSkillBehaviour : BaseSkillBehaviour
     public float GetDurationFromRarity(SkillRarity rarity, float duration) =>
         _durationMultiplier.Exists() ? _durationMultiplier.ApplyModifier(duration, rarity) : _durationInSeconds;
 
+    public override int GetShots(SkillRarity rarity)
+    {
+        var data = GetNetworkData(rarity);
+        return (int)MathF.Ceiling(data.Get<short>(NetworkDataType.Duration) / (float)data.Get<short>(NetworkDataType.Interval));
+    }
+
     /// <remarks>The duration is in ticks here, unlike that of other weapons.</remarks>
     public override void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
     {

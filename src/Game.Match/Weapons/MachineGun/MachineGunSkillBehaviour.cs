@@ -1,4 +1,5 @@
 using Game.Match.Animals;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
@@ -22,6 +23,8 @@ public sealed partial class MachineGunSkillBehaviour : BaseSkillBehaviour
     public short GetBulletsPerMsFromRarity(SkillRarity rarity) => Scaled(_bulletsPerMillisecond, _bulletsPerMillisecondMultiplier, rarity);
 
     public float GetDurationInSecondsFromRarity(SkillRarity rarity) => Scaled(_durationInSeconds, _durationMultiplier, rarity);
+
+    public override int GetShots(SkillRarity rarity) => AimShootProperties.Of(GetNetworkData(rarity), InventorySlotType.None).Shots;
 
     public override void AddInfoNetworkData(SkillRarity rarity, NetworkData data)
     {
