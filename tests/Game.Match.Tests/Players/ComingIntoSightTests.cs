@@ -258,6 +258,21 @@ public sealed class ComingIntoSightTests
     }
 
     [Fact]
+    public void Whoever_comes_where_somebody_has_just_fallen_meets_no_body()
+    {
+        using var match = OpenMatch.Dedicated();
+        var bob = match.Join("bob");
+        match.Wait(6);
+        var victim = match.Referee.PlayersCollection.BotsInGame[0];
+        var player = victim.GetComponent<PlayerController>()!;
+        Put(match, "bob", victim.Transform.Position + new Vector3(100, 0, 0));
+        Assert.Null(bob.Side.TryFind(player));
+        match.Kill([victim]);
+        Put(match, "bob", victim.Transform.Position + new Vector3(5, 0, 0));
+        Assert.Null(bob.Side.TryFind(player));
+    }
+
+    [Fact]
     public void A_blind_player_darkens_the_picture_only_for_who_watches_him()
     {
         using var match = OpenMatch.Dedicated();
