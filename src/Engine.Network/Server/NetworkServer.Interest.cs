@@ -62,6 +62,8 @@ public sealed partial class NetworkServer
         if (!connection.IsReady)
             return;
 
+        // Between these two messages, the client lets no object start, so that all of them find each other then.
+        SendKind(connection, MessageKind.SpawnStarted);
         for (var i = 0; i < _objects.Count; i++)
         {
             var identity = _objects[i];
@@ -73,6 +75,8 @@ public sealed partial class NetworkServer
             else if (connection.IsLocal && !identity.Observers.Contains(connection))
                 identity.SetLocalVisibility(false);
         }
+
+        SendKind(connection, MessageKind.SpawnFinished);
     }
 
     private void SetReady(NetworkConnection connection)
@@ -82,9 +86,7 @@ public sealed partial class NetworkServer
             return;
 
         connection.IsReady = true;
-        SendKind(connection, MessageKind.SpawnStarted);
         ShowSurroundings(connection);
-        SendKind(connection, MessageKind.SpawnFinished);
     }
 
     private void AddObserver(NetworkIdentity identity, NetworkConnection connection)

@@ -58,7 +58,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     private readonly HealthDeath _death;
     private readonly HealthDamage _damage;
     private readonly TeamLossCheck _teamLoss;
-    private int _invincibleCount;
+    private SharedSwitch _invincible;
     private StatusSystem? _statusSystem;
     private StatusValue? _healModifierStatusValue;
 
@@ -137,7 +137,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     public float HealModifier =>
         _statusSystem.Exists() && _healModifierStatusValue.Exists() ? 1 + _statusSystem.GetValue(_healModifierStatusValue) : 1;
 
-    public bool Invincible => _invincibleCount > 0;
+    public bool Invincible => _invincible.IsOn;
 
     /// <summary>Whether the owner can revive itself with a defibrillator vest.</summary>
     public bool CanUseDefibrillatorVest => GetComponent<ItemDefibrillatorVestController>() is { CanBeUsed: true };
@@ -224,7 +224,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         Invincible ? 0 : Math.Min(Math.Max(_shields.Foresee(damage), 0), CurrentHealth);
 
     /// <summary>Makes the owner invincible, or takes this back. Calls are counted: each caller that sets it must take it back.</summary>
-    public void SetInvincible(bool invincible) => _invincibleCount = Math.Max(0, _invincibleCount + (invincible ? 1 : -1));
+    public void SetInvincible(bool invincible) => _invincible.Set(invincible);
 
     /// <summary>On the server, gives the owner a shield, or adds to the present one.</summary>
     /// <param name="protectAmount">The damage that the shield absorbs.</param>

@@ -29,7 +29,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     private const int MostDroppablesUnderfoot = 10;
 
-    /// <summary>Whether the character slides on ice. Some specials switch this off for a while.</summary>
+    /// <summary>Whether the character slides on ice.</summary>
     [Field] private bool _affectedByInertia;
 
     private readonly Collider[] _droppableCollidersOnPlayer = new Collider[MostDroppablesUnderfoot];
@@ -45,7 +45,10 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private bool _isOnTopOfEligibleDroppable;
     private bool _isInEnvironmentWithInertia;
     private bool _forceEnableInertia;
-    private bool _slides;
+
+    /// <summary>Keeps the character from sliding on ice: during some specials, and while it is dead.</summary>
+    private SharedSwitch _grip;
+
     private Vector2 _inertiaLastPosition;
     private Vector2 _inertiaVector;
 
@@ -71,7 +74,8 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void SetInertiaPercentage(float inertiaPercentage) => InertiaMultiplier = inertiaPercentage;
 
-    public void SetAffectedByInertia(bool affectedByInertia) => _affectedByInertia = affectedByInertia;
+    /// <summary>Keeps the character from sliding on ice, or takes this back. Calls are counted: each caller that ends the sliding must allow it again.</summary>
+    public void SetAffectedByInertia(bool affectedByInertia) => _grip.Set(!affectedByInertia);
 
     /// <summary>Lets the character slide on any ground.</summary>
     public void ForceEnableInertia(bool forceEnableInertia) => _forceEnableInertia = forceEnableInertia;
@@ -88,17 +92,16 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     {
     }
 
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
+    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => SetAffectedByInertia(false);
 
-    /// <summary>Restores the initial setting. A special that had changed it has ended with the player's death.</summary>
-    public void OnRespawn() => _affectedByInertia = _slides;
+    public void OnRespawn() => SetAffectedByInertia(true);
 
     public void FixedUpdateLoop()
     {
         if (!IsServer)
             return;
 
-        var canSlide = (_affectedByInertia && _isInEnvironmentWithInertia) || _forceEnableInertia;
+        var canSlide = (_affectedByInertia && !_grip.IsOn && _isInEnvironmentWithInertia) || _forceEnableInertia;
         LookUnderfoot(canSlide);
         if (canSlide)
             Slide();
@@ -115,7 +118,6 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     protected override void AwakeCallback()
     {
         InertiaMultiplier = 1;
-        _slides = _affectedByInertia;
         _movementController = GetComponent<MovementController>()!;
         _latencyController = GetComponent<PlayerLatencyController>();
         _biomeController = GetComponent<BiomeController>();

@@ -43,7 +43,7 @@ public sealed partial class MovementController
     /// <summary>Speed in water, in world units per second.</summary>
     [Field(Alias = "lakeSpeed")] public float WaterSpeed { get; private set; } = 2;
 
-    /// <summary>Whether the character is immune to knock-backs.</summary>
+    /// <summary>Whether the character is always immune to knock-backs.</summary>
     [Field] private bool _ignoreKnockBack;
 
     // Clients receive the following properties in this order.
@@ -263,22 +263,12 @@ public sealed partial class MovementController
         AddSyncForce(hit.Direction * hit.KnockBackForce, Tick, MovementForceType.KnockBack);
     }
 
+    /// <summary>On the server, makes the character immune to knock-backs until each lock has been removed.</summary>
     public void AddKnockBackLock() => KnockBackLocks++;
 
     public void RemoveKnockBackLock() => KnockBackLocks = Math.Max(0, KnockBackLocks - 1);
 
     public void LockKnockBackByTicks(int ticks) => LockKnockBackUntilTick = Math.Max(LockKnockBackUntilTick, Tick + ticks);
-
-    /// <summary>On the server, makes the character immune to knock-backs, or ends the immunity, on the server and on clients.</summary>
-    public void SetIgnoreKnockBack(bool ignoreKnockBack)
-    {
-        if (!ServerOnly())
-            return;
-
-        _ignoreKnockBack = ignoreKnockBack;
-        if (!IsClient)
-            RpcSetIgnoreKnockBack(ignoreKnockBack);
-    }
 
     /// <summary>On the server, prevents the character from walking. The lock begins when all clients have received it.</summary>
     /// <param name="origin">The cause of the lock.</param>
@@ -470,8 +460,6 @@ public sealed partial class MovementController
 
     [ClientCall] private partial void RpcGlide(Vector2 way, int tick, int ticks);
 
-    [ClientCall] public partial void RpcSetIgnoreKnockBack(bool ignoreKnockBack);
-
     [ClientCall] public partial void RpcStunEffect(int durationInTicks);
 
     [ClientCall(IsForViewers = true)] public partial void RpcWarp(Vector3 toPosition);
@@ -532,8 +520,6 @@ public sealed partial class MovementController
     private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType) => AddForce(force, Math.Max(Tick, tick), forceType);
 
     private void OnRpcGlide(Vector2 way, int tick, int ticks) => _forces.Glide(way, Math.Max(Tick, tick), ticks);
-
-    private void OnRpcSetIgnoreKnockBack(bool ignoreKnockBack) => _ignoreKnockBack = ignoreKnockBack;
 
     private void OnRpcStunEffect(int durationInTicks)
     {

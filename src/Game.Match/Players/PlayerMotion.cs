@@ -25,6 +25,7 @@ internal sealed partial class PlayerMotion
     private Vector2 _lastPredictedPosition;
     private Tween _water;
     private float _depth;
+    private bool _isHidden;
 
     public PlayerMotion(PlayerRendererController player) => _player = player;
 
@@ -45,7 +46,11 @@ internal sealed partial class PlayerMotion
     /// <summary>Discards all predicted forces.</summary>
     public void Reset() => _lastPredictedPosition = Place.ToVector2();
 
-    public void End() => _water.Kill();
+    public void End()
+    {
+        _water.Kill();
+        Hide(false);
+    }
 
     public void AddPredictedForce(Vector2 force, int tick) => _forcePrediction.AddForce(force, tick);
 
@@ -163,6 +168,10 @@ internal sealed partial class PlayerMotion
 
     private void Hide(bool isHidden)
     {
+        if (_isHidden == isHidden)
+            return;
+
+        _isHidden = isHidden;
         Renderer.ForceHidePlayerRenderer(isHidden);
         Renderer.ForceHideHudRenderer(isHidden);
     }

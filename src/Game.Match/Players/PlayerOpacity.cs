@@ -1,3 +1,5 @@
+using Game.Match.Simulation;
+
 namespace Game.Match.Players;
 
 /// <summary>The opacity of a drawn player, which fades to its target value. Some states hide the player completely.</summary>
@@ -7,8 +9,8 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
     private const float SmallestDifference = 1e-6f;
 
     private float _desired = 1;
-    private bool _isBodyHidden;
-    private bool _isLabelHidden;
+    private SharedSwitch _bodyHidden;
+    private SharedSwitch _labelHidden;
 
     public float Current { get; private set; } = 1;
 
@@ -23,22 +25,24 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
         Update(force: true);
     }
 
+    /// <summary>Hides the body, or takes this back. Calls are counted.</summary>
     public void HideBody(bool isHidden)
     {
-        _isBodyHidden = isHidden;
+        _bodyHidden.Set(isHidden);
         Refresh();
     }
 
+    /// <inheritdoc cref="HideBody"/>
     public void HideLabel(bool isHidden)
     {
-        _isLabelHidden = isHidden;
+        _labelHidden.Set(isHidden);
         Refresh();
     }
 
     public void Reset()
     {
         (_desired, Current) = (1, 1);
-        (_isBodyHidden, _isLabelHidden) = (false, false);
+        (_bodyHidden, _labelHidden) = (default, default);
         Update(force: true);
     }
 
@@ -49,15 +53,15 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
         {
             var step = OpacityPerSecond * Runtime.Current.Time.Delta;
             Current += Math.Clamp(_desired - Current, -step, step);
-            player.Label.SetOpacity(_isLabelHidden ? 0 : Current);
+            player.Label.SetOpacity(_labelHidden.IsOn ? 0 : Current);
             if (character.Exists())
             {
                 foreach (var effect in character.ParticlesThatShouldHideInGrass)
-                    effects.Fade(effect, _isBodyHidden ? 0 : Current);
+                    effects.Fade(effect, _bodyHidden.IsOn ? 0 : Current);
             }
         }
 
-        var shown = _isBodyHidden ? 0 : Current;
+        var shown = _bodyHidden.IsOn ? 0 : Current;
         if (character.Exists())
             character.SetOpacity(shown);
 

@@ -154,10 +154,10 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     /// <inheritdoc cref="PlayerOpacity.Set"/>
     public void SetOpacity(float opacity, bool force) => _opacity.Set(opacity, force);
 
-    /// <summary>Hides the animal, for instance under water.</summary>
+    /// <summary>Hides the animal, for instance under water, or takes this back. Calls are counted: each caller that hides it must show it again.</summary>
     public void ForceHidePlayerRenderer(bool force) => _opacity.HideBody(force);
 
-    /// <summary>Hides the label above the player.</summary>
+    /// <summary>Hides the label above the player, or takes this back. Calls are counted, too.</summary>
     public void ForceHideHudRenderer(bool force) => _opacity.HideLabel(force);
 
     public void SetXRay(bool status)

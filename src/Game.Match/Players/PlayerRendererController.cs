@@ -557,6 +557,9 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         else
             OnExitBuilding();
 
+        if (_visibility is { IsForcedVisible: true })
+            OnForceVisibility(true);
+
         if (!_health.Exists())
             return;
 

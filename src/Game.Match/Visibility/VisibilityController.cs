@@ -32,7 +32,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     [Sync] private partial float AdditionalGrassVisibilityPercentage { get; set; }
 
-    [Sync(Hook = nameof(OnForceVisibilityChange))] private partial bool IsForcedVisible { get; set; }
+    [Sync(Hook = nameof(OnForceVisibilityChange))] internal partial bool IsForcedVisible { get; private set; }
 
     [Sync] public partial float BlindnessRadius { get; private set; }
 
@@ -44,6 +44,8 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     private readonly List<VisibilityChecker> _checkers = [];
     private HealthController? _healthController;
     private PlayerController? _playerController;
+    private SharedSwitch _forcedVisibility;
+    private SharedSwitch _blindness;
 
     public VisibilityController()
     {
@@ -230,11 +232,14 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             AdditionalGrassVisibilityPercentage += fraction;
     }
 
-    /// <summary>On the server, makes the character visible in all hiding places, or ends this.</summary>
+    /// <summary>On the server, makes the character visible in all hiding places. Has to be ended as often as it was started.</summary>
     public void ForceVisibility(bool force)
     {
-        if (ServerOnly())
-            IsForcedVisible = force;
+        if (!ServerOnly())
+            return;
+
+        _forcedVisibility.Set(force);
+        IsForcedVisible = _forcedVisibility.IsOn;
     }
 
     /// <summary>On the server, makes the character visible in hiding places for some ticks from now on.</summary>
@@ -244,12 +249,13 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             ScheduleActionTick = new VisibilityActionTick(Tick, delay);
     }
 
-    /// <summary>On the server, limits the character's sight to a radius.</summary>
+    /// <summary>On the server, limits the character's sight to a radius. Has to be removed as often as it was applied.</summary>
     public void ApplyBlindness(float radius, EffectType effect)
     {
         if (!IsServer)
             return;
 
+        _blindness.Set(true);
         IsBlind = true;
         BlindnessRadius = radius;
         RpcApplyBlindnessVfx(NetId, (int)effect);
@@ -258,6 +264,10 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     public void RemoveBlindness(EffectType effect)
     {
         if (!IsServer || !IsBlind)
+            return;
+
+        _blindness.Set(false);
+        if (_blindness.IsOn)
             return;
 
         IsBlind = false;
@@ -404,6 +414,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     private void EndBlind()
     {
         RefreshAction();
+        _blindness = default;
         RemoveBlindness(EffectType.None);
     }
 

@@ -1,13 +1,16 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Animals;
 
@@ -67,6 +70,36 @@ public sealed class ElephantTests
         Assert.Equal(most, health.MaxHealth);
         match.World.Ticks(50);
         match.AssertNothingLeft();
+    }
+
+    /// <summary>Both reveal it, so it hides again only after both have ended.</summary>
+    [Fact]
+    public void A_full_trunk_reveals_it_beyond_the_end_of_a_stink_and_the_other_way_round()
+    {
+        using var match = new SpecialMatch("Elephant", foes: new Vector3(9, 0, 0));
+        var bush = new VisibilityConfig { Type = VisibilityType.Grass };
+        foreach (var side in match.World.Sides)
+            side.Run(() => side.Find(match.Animal).GetComponent<VisibilityController>()!.InjectConfiguration(bush));
+
+        SurroundWithWater(match);
+        match.World.Ticks(46);
+        Assert.True(match.Of<WaterGunController>().IsFull);
+        Stink(ticks: 5);
+        match.World.Ticks(30);
+        AssertSeen(VisibilityStatus.Visible);
+
+        Stink(ticks: 40);
+        Assert.True(match.Use(new Vector2(0, 0.7f)));
+        match.World.Ticks(30);
+        Assert.False(match.Of<WaterGunController>().IsFull);
+        AssertSeen(VisibilityStatus.Visible);
+        match.World.Ticks(20);
+        AssertSeen(VisibilityStatus.Invisible);
+
+        void Stink(int ticks) => match.OnServer(() => match.Of<StatusSystem>().Apply(
+            Runtime.Current.Get<AssetDatabase>().Main.Load<StatusBehaviour>("StinkyStatusBehaviour")!, ticks, null, null, EffectType.Stinky));
+
+        void AssertSeen(VisibilityStatus status) => Assert.All(match.World.Sides, side => Assert.Equal([status], match.SeenBy(side)));
     }
 
     [Fact]

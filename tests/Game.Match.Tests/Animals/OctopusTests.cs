@@ -1,7 +1,9 @@
 using System.Numerics;
+using Game.Match.Effects;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 
@@ -59,6 +61,19 @@ public sealed class OctopusTests
         Assert.True(match.Use(-Vector2.UnitX));
         match.World.Ticks(60);
         Assert.Equal([false], AreBlind(match, match.World.Server));
+    }
+
+    /// <summary>An owl's shots blind, too.</summary>
+    [Fact]
+    public void Who_is_in_its_cloud_stays_blind_when_another_blindness_ends()
+    {
+        using var match = new SpecialMatch("Octopus", foes: InCloud);
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        match.OnServer(() => match.Foes[0].GetComponent<StatusSystem>()!.Apply(
+            Runtime.Current.Get<AssetDatabase>().Main.Load<StatusBehaviour>("BlindStatusBehaviour")!, 5, null, new Dictionary<string, float> { [StatusAttributes.Radius] = 1 }, EffectType.Blind));
+        match.World.Ticks(10);
+        Assert.Equal([true], AreBlind(match, match.World.Server));
     }
 
     [Fact]

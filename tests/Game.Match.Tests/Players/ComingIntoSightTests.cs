@@ -114,6 +114,35 @@ public sealed class ComingIntoSightTests
         }
     }
 
+    [Fact]
+    public void Whoever_comes_to_a_cloud_of_ink_sees_the_cloud_and_not_how_it_once_landed()
+    {
+        using var match = OpenMatch.Dedicated(animals: ["octopus", "frog", "lion", "cat"]);
+        match.Characters["ann"] = "octopus";
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(4);
+        Put(match, "bob", new Vector3(100, 0, 0));
+        Put(match, "ann", Vector3.Zero);
+        match.ServerSide.Run(() => Of(match, "ann").GetComponent<GameInputController>()!.AddInput(
+            new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: false));
+        Assert.Equal((true, true), Look(ann.Side, seconds: 1));
+        match.ServerSide.Run(() => Of(match, "bob").GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, 5)));
+        Assert.Equal((true, false), Look(bob.Side, seconds: 2));
+
+        (bool HasCloud, bool HasBurst) Look(MatchSide side, double seconds)
+        {
+            var (hasCloud, hasBurst) = (false, false);
+            for (var waited = 0.0; waited < seconds; waited += 0.05)
+            {
+                match.Wait(0.05);
+                hasCloud |= IsPlaying(side, "InkCloud");
+                hasBurst |= IsPlaying(side, "InkBurst");
+            }
+
+            return (hasCloud, hasBurst);
+        }
+    }
+
     /// <summary>The wind slows, so everybody has to see it.</summary>
     [Fact]
     public void Whoever_meets_a_sliding_penguin_sees_its_wind()
@@ -226,6 +255,21 @@ public sealed class ComingIntoSightTests
         bool IsSeen() => side.Run(() => side.Find(player).GetComponent<PlayerRendererController>()!.Renderer!.SceneObject.ActiveInHierarchy);
 
         bool IsAimedAt() => side.Run(() => (GameplayHelper.PlayerDamageMask & (1 << side.Find(player).SceneObject.Layer)) != 0);
+    }
+
+    [Fact]
+    public void Whoever_comes_where_somebody_has_just_fallen_meets_no_body()
+    {
+        using var match = OpenMatch.Dedicated();
+        var bob = match.Join("bob");
+        match.Wait(6);
+        var victim = match.Referee.PlayersCollection.BotsInGame[0];
+        var player = victim.GetComponent<PlayerController>()!;
+        Put(match, "bob", victim.Transform.Position + new Vector3(100, 0, 0));
+        Assert.Null(bob.Side.TryFind(player));
+        match.Kill([victim]);
+        Put(match, "bob", victim.Transform.Position + new Vector3(5, 0, 0));
+        Assert.Null(bob.Side.TryFind(player));
     }
 
     [Fact]

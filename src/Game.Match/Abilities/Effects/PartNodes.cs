@@ -86,8 +86,8 @@ public sealed partial class UnlockKnockBackNode() : KnockBackLockNode(isLocked: 
 /// <summary>Makes the player slide on all ground, or only on ice again.</summary>
 public sealed partial class ForceEnableInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.ForceEnableInertia(value));
 
-/// <summary>Sets whether the player slides on ice.</summary>
-public sealed partial class SetAffectedByInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.SetAffectedByInertia(value), atRest: true);
+/// <summary>Keeps the player from sliding on ice. Has to be taken back as often as it was done.</summary>
+public sealed partial class SetAffectedByInertiaNode() : SwitchNode<InertiaController>(static (inertia, value) => inertia.SetAffectedByInertia(value), atRest: true, isCounted: true);
 
 /// <summary>Lets the player move in water as fast as on land.</summary>
 public sealed partial class IgnoreLakeChangeSpeedNode() : SwitchNode<MovementController>(static (movement, value) => movement.IgnoreLakeSpeedChange(value));
@@ -114,8 +114,8 @@ public sealed partial class SetTriggerNode() : SwitchNode<Collider>(static (coll
     protected override bool MayRest(AbilitySystem abilitySystem) => !(abilitySystem.HealthController is var health && health.Exists() && health.IsDead());
 }
 
-/// <summary>On the server, makes the player visible to all, or ends that.</summary>
-public partial class ForceVisibilityNode() : SwitchNode<VisibilityController>(static (visibility, value) => visibility.ForceVisibility(value), onServerOnly: true);
+/// <summary>On the server, makes the player visible to all. That has to be ended as often as it was started.</summary>
+public partial class ForceVisibilityNode() : SwitchNode<VisibilityController>(static (visibility, value) => visibility.ForceVisibility(value), isCounted: true, onServerOnly: true);
 
 /// <inheritdoc cref="ForceVisibilityNode"/>
 public sealed partial class VisibilityNode : ForceVisibilityNode;

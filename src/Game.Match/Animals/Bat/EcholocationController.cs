@@ -97,6 +97,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
         private readonly VisibilityController _visibility = player.GetComponent<VisibilityController>()!;
         private readonly PlayerRendererController _shown = player.GetComponent<PlayerRendererController>()!;
         private bool _isHeard;
+        private bool _isLabelHidden;
 
         public bool IsHidden => player.Exists() && (_shown.IsInsideBuilding || IsInvisible);
 
@@ -118,14 +119,23 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
 
             var character = _shown.Renderer.Character;
 
-            // The name and health bar would reveal more than the bat can hear.
-            _shown.Renderer.ForceHideHudRenderer(isHeard && IsInvisible);
+            HideLabel(isHeard && IsInvisible);
             if (isHeard)
                 character.Look.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);
             else
                 character.Look.RemoveForceXRay(Origin, enableInBush: false);
 
             Cover(character, isHeard && !_shown.IsInsideBuilding ? ear._silhouetteColor : default);
+        }
+
+        /// <summary>Hides the name and health bar, which would reveal more than the bat can hear.</summary>
+        private void HideLabel(bool isHidden)
+        {
+            if (_isLabelHidden == isHidden)
+                return;
+
+            _isLabelHidden = isHidden;
+            _shown.Renderer!.ForceHideHudRenderer(isHidden);
         }
 
         private static void Cover(CharacterRenderer character, Color color)

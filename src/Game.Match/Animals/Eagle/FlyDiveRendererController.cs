@@ -10,6 +10,7 @@ namespace Game.Match.Animals;
 public sealed class FlyDiveRendererController : GameBehaviour
 {
     private FlyDiveController _dive = null!;
+    private bool _isLabelHidden;
 
     private PlayerRenderer? Player => GetComponent<PlayerRendererController>() is { } shown ? shown.Renderer : null;
 
@@ -40,21 +41,30 @@ public sealed class FlyDiveRendererController : GameBehaviour
                 break;
             case FlyDiveState.Flying:
                 LookIntoBushes(true);
-                player.ForceHideHudRenderer(true);
+                HideLabel(player, true);
                 break;
             case FlyDiveState.StartFinishSpecial:
-                player.ForceHideHudRenderer(false);
+                HideLabel(player, false);
                 eagle.PlayDiveSpecialAnimation();
                 break;
             case FlyDiveState.ForceFinishSpecial:
                 LookIntoBushes(false);
-                player.ForceHideHudRenderer(false);
+                HideLabel(player, false);
                 eagle.OnForceFinishSpecial();
                 break;
             case FlyDiveState.PosSpecial:
                 LookIntoBushes(false);
                 break;
         }
+    }
+
+    private void HideLabel(PlayerRenderer player, bool isHidden)
+    {
+        if (_isLabelHidden == isHidden)
+            return;
+
+        _isLabelHidden = isHidden;
+        player.ForceHideHudRenderer(isHidden);
     }
 
     private void LookIntoBushes(bool looks)

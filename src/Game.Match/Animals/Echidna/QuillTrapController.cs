@@ -144,7 +144,7 @@ public sealed partial class QuillTrapController : GameNetworkBehaviour, IGameFix
 
     /// <summary>Whether a visitor is a player or belongs to one. The arena's own crates and barrels do not trigger the trap.</summary>
     private static bool IsSomebodys(Collider visitor) =>
-        visitor.GetComponent<PlayerController>().Exists() || visitor.GetComponent<IPlayerOwner>()?.GetOwnerId() is not (null or 0 or uint.MaxValue);
+        visitor.GetComponent<PlayerController>().Exists() || visitor.GetComponent<IPlayerOwner>()?.GetOwnerId() > 0;
 
     private bool IsFriend(uint netId) => netId == OwnerId || Core.RefereeHolder.IsSameTeam(netId, OwnerId, strongOnly: false);
 }

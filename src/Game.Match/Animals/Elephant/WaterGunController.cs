@@ -285,8 +285,10 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
             observer.SkillStarted(SceneObject, special, null);
 
-        if (_movement.Exists())
-            _movement.SetIgnoreKnockBack(isFull);
+        if (_movement.Exists() && isFull)
+            _movement.AddKnockBackLock();
+        else if (_movement.Exists())
+            _movement.RemoveKnockBackLock();
 
         _weight?.Remove();
         _weight = isFull ? _statuses.Add(_slowDown, null, NetId, new Dictionary<string, float> { [StatusAttributes.Value] = _buffReducedGroundSpeedTier }, Effects.EffectType.None) : null;

@@ -42,8 +42,17 @@ public sealed partial class OctopusRenderer : CharacterRenderer
             return;
 
         AimSpecial(false);
-        PlayState(ActiveStart, SpecialLayerIndex);
         Clear();
+        _world.SetParent(null, keepWorldPose: false);
+
+        // Whoever comes when the cloud is there already does not see the throw.
+        if (properties.TravelTime <= 0)
+        {
+            Spread(properties);
+            return;
+        }
+
+        PlayState(ActiveStart, SpecialLayerIndex);
         Throw(properties);
     }
 
@@ -89,7 +98,6 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     /// <summary>Shows the ink flying to its target and the cloud there. This goes on if the octopus dies meanwhile.</summary>
     private void Throw(SpecialProperties ink)
     {
-        _world.SetParent(null, keepWorldPose: false);
         var from = Transform.Position + Vector3.UnitY;
         _projectile.SetActive(true);
         _flight = Tween.Sequence()
@@ -104,6 +112,11 @@ public sealed partial class OctopusRenderer : CharacterRenderer
         _projectile.SetActive(false);
         _burst.Transform.Position = ink.Position;
         _burst.Play();
+        Spread(ink);
+    }
+
+    private void Spread(SpecialProperties ink)
+    {
         var cloud = IsAlly(ink.PlayerNetId) ? _allyCloud : _enemyCloud;
         cloud.Transform.Position = ink.Position;
         cloud.Transform.LocalScale = new Vector3(ink.Radius);

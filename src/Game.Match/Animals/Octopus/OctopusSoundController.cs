@@ -15,6 +15,11 @@ public sealed class OctopusSoundController : CharacterSoundController, IHintWeap
     public override void StartSpecial(SpecialProperties properties)
     {
         StopAiming();
+
+        // Whoever comes when the cloud is there already does not hear the throw.
+        if (properties.TravelTime <= 0)
+            return;
+
         base.StartSpecial(properties);
         StartRoutine(Splash(properties));
     }

@@ -21,7 +21,7 @@ namespace Game.Match.Animals;
 /// <summary>Special of the rhino: it charges, steered by its player, and carries along the enemies that it hits.</summary>
 /// <remarks>Server and clients each simulate the charge; only the server decides what it hits and when it ends.</remarks>
 public sealed partial class ChargedHornController
-    : GameNetworkBehaviour, IGameFixedUpdateObserver, ICancellableSkill, IDynamicSkill, IHealth, IBiomeObserver, IMatchRefereeObserver
+    : GameNetworkBehaviour, IGameFixedUpdateObserver, ICancellableSkill, IDynamicSkill, IHealth, IBiomeObserver, IMatchRefereeObserver, IUnspawnObserver
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -141,6 +141,9 @@ public sealed partial class ChargedHornController
         if (newBiome.IsWater() && _state is ChargedHornStates.PreDash or ChargedHornStates.Dash && !CanWalkOnWater)
             FinishSkill();
     }
+
+    /// <summary>Releases the victims, who would go on bleeding without the rhino.</summary>
+    void IUnspawnObserver.OnUnspawn() => ReleaseAll();
 
     void IMatchRefereeObserver.OnMatchEnded(MatchEndedStruct data, bool isServer) => FinishSkill();
 

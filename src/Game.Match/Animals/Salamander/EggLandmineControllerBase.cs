@@ -26,9 +26,6 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     private const int MostVisitors = 10;
     private const float SecondsToFade = 4;
 
-    /// <summary>Ticks after which a client no longer waits for the call that ends the nest, since such calls can get lost.</summary>
-    private const int TicksUntilNews = 10;
-
     /// <summary>Seconds after which the nest can be triggered.</summary>
     [Field] private float _delayBeforeStartCheckingForTrigger = 0.5f;
 
@@ -54,7 +51,8 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     [Sync] private partial int DelayTick { get; set; }
 
     /// <summary>Whether the nest was triggered or has expired, and only fades.</summary>
-    public bool HasEnded { get; private set; }
+    /// <remarks>Synchronised, because the calls that show the end can get lost.</remarks>
+    [Sync] public partial bool HasEnded { get; private set; }
 
     public bool IsInsideBuilding { get; private set; }
 
@@ -121,15 +119,10 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     public void FixedUpdateLoop()
     {
-        if (HasEnded || DeathTick == 0)
+        if (!IsServer || HasEnded || DeathTick == 0)
             return;
 
-        if (!IsServer)
-        {
-            if (Tick >= DeathTick + TicksUntilNews)
-                OnRpcDiedEgg();
-        }
-        else if (Tick >= DeathTick || !_ownerHealth.Exists() || _ownerHealth.IsDead())
+        if (Tick >= DeathTick || !_ownerHealth.Exists() || _ownerHealth.IsDead())
         {
             End();
             RpcDiedEgg();
@@ -149,6 +142,12 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     [ClientCall(Channel = 1)] private partial void RpcDiedEgg();
 
+    private void OnHasEndedChanging(bool hasEnded)
+    {
+        if (hasEnded && !HasEnded)
+            OnRpcDiedEgg();
+    }
+
     private void OnRpcActivateEgg(bool isAlly)
     {
         HasEnded = true;
@@ -165,7 +164,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
 
     private void End()
     {
-        (HasEnded, DeathTick) = (true, Tick);
+        HasEnded = true;
         UnspawnAfterDelay(SecondsToFade);
     }
 

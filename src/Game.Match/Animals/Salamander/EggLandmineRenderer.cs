@@ -95,6 +95,9 @@ public sealed partial class EggLandmineRenderer : BaseRenderer
 
     public void PlayShrink()
     {
+        if (_hasEnded)
+            return;
+
         _hasEnded = true;
         _hint.Hide();
         _eggsContainer.Transform.TweenScale(0, SecondsToFall).Ease(Ease.InBack);

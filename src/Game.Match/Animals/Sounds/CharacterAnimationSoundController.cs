@@ -9,7 +9,7 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
     private const float FirstSoundSeconds = 0.2f;
 
     private CharacterObject? _characterObject;
-    private int _isMuted;
+    private SharedSwitch _muted;
 
     [Dependency] private static partial AudioSystem Audio { get; }
 
@@ -25,7 +25,7 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
     /// <summary>
     /// Mutes the animal or ends that. Several callers may mute it at once, so it sounds again only when all of them have ended that.
     /// </summary>
-    public void SetMuted(bool status) => _isMuted = status ? _isMuted + 1 : Math.Max(_isMuted - 1, 0);
+    public void SetMuted(bool status) => _muted.Set(status);
 
     /// <summary>Mutes the animal briefly, so that its first animation makes no sound.</summary>
     public void DisableFirstSound()
@@ -44,7 +44,7 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
 
     public void ExecuteSoundEvent(SoundType soundType)
     {
-        if (_isMuted == 0)
+        if (!_muted.IsOn)
             Play(soundType);
     }
 

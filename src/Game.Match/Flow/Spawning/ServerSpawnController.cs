@@ -35,12 +35,17 @@ public static partial class ServerSpawnController
             found.Setup(sceneObject);
     }
 
+    /// <summary>Removes an object after the time in which its end is shown. Whoever comes meanwhile does not receive it.</summary>
     public static void UnSpawn(SceneObject sceneObject, int delayInMilliseconds)
     {
         if (delayInMilliseconds == 0)
+        {
             UnSpawn(sceneObject);
-        else
-            Later(UnSpawn, sceneObject, delayInMilliseconds).Forget();
+            return;
+        }
+
+        sceneObject.GetComponent<NetworkIdentity>()!.IsFading = true;
+        Later(UnSpawn, sceneObject, delayInMilliseconds).Forget();
     }
 
     public static void UnSpawn(SceneObject? sceneObject)

@@ -88,7 +88,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
         Fall();
         _inventory.LockInventory(LockOrigin.SelfDefibrillator, -1, int.MaxValue);
         _movement.LockMovement(LockOrigin.SelfDefibrillator, -1, int.MaxValue);
-        _movement.SetIgnoreKnockBack(true);
+        _movement.AddKnockBackLock();
         RpcStartReviveAnim();
     }
 
@@ -107,7 +107,7 @@ public sealed partial class ItemDefibrillatorVestController : BaseItemController
     {
         _state = State.Spent;
         _health.SetInvincible(false);
-        _movement.SetIgnoreKnockBack(false);
+        _movement.RemoveKnockBackLock();
         RpcStopEffect(EffectType.SelfDefibrillatorInvincibility);
     }
 

@@ -83,7 +83,7 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         _startTick = Tick;
         _mask = mask == AnyPlayer ? GameplayHelper.PlayerMask : mask;
         _isSkillStarted = true;
-        RpcExecuteSkill(specialProperties);
+        RpcExecuteSkill(specialProperties, _startTick);
     }
 
     /// <summary>On the server, closes the area. An area that is still delayed will open nevertheless.</summary>
@@ -186,17 +186,20 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
         base.OnDestroy();
     }
 
-    [ClientCall(LastsUntil = nameof(RpcStopSkill))] private partial void RpcExecuteSkill(SpecialProperties properties);
+    [ClientCall(LastsUntil = nameof(RpcStopSkill))] private partial void RpcExecuteSkill(SpecialProperties properties, int startTick);
 
     [ClientCall] private partial void RpcStopSkill(SpecialProperties properties);
 
     private static int TicksOf(float seconds) => float.IsInfinity(seconds) ? 0 : ToTicksFromSeconds(seconds);
 
-    private void OnRpcExecuteSkill(SpecialProperties properties)
+    /// <summary>Shows the area. Its remaining delay is 0 on clients that see it only after it has opened.</summary>
+    private void OnRpcExecuteSkill(SpecialProperties properties, int startTick)
     {
+        var passed = (Tick - startTick) / (float)GameConstants.TicksPerSecond;
+        var present = properties with { TravelTime = Math.Clamp(properties.TravelTime - passed, 0, properties.TravelTime) };
         _specials ??= GetComponents<ISpecial>();
         foreach (var special in _specials)
-            special.StartSpecial(properties);
+            special.StartSpecial(present);
     }
 
     private void OnRpcStopSkill(SpecialProperties properties)

@@ -10,7 +10,7 @@ namespace Game.Match.Specials;
 internal static partial class Minion
 {
     private const float FarthestFromOwner = 6;
-    private const int SecondsUntilGone = 4;
+    private const int MillisecondsUntilGone = 4000;
 
     /// <summary>Finds a place near the owner without an obstacle between them.</summary>
     public static Vector3 FindPlace(PlayerController owner) =>
@@ -49,12 +49,9 @@ internal static partial class Minion
     }
 
     /// <summary>On the server, removes a dead minion from its team at once, and from the match after its death was shown.</summary>
-    public static async Task Leave(PlayerController minion)
+    public static void Leave(PlayerController minion)
     {
         GameCore.TeamManager?.RemovePlayer(minion.NetId);
-        var body = minion.SceneObject;
-        await GameTask.Delay(SecondsUntilGone);
-        if (body.Exists())
-            ServerSpawnController.UnSpawn(body);
+        ServerSpawnController.UnSpawn(minion.SceneObject, MillisecondsUntilGone);
     }
 }

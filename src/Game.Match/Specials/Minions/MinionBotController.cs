@@ -47,7 +47,7 @@ public abstract partial class MinionBotController : PlayerBotController
         base.OnDied(attacker, killerWeapon);
         Died?.Invoke(this);
         Died = null;
-        Minion.Leave(Player).Forget();
+        Minion.Leave(Player);
     }
 
     protected override void AwakeCallback()

@@ -16,18 +16,25 @@ public sealed partial class StinkyStatusBehaviour : TimedStatusBehaviour
 
     public override void FixedUpdateLoop(StatusData? currentStatusData)
     {
-        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } && controller.Exists())
-            controller.ForceVisibility(!controller.HasType(VisibilityType.Barrel));
+        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } stink && controller.Exists())
+            stink.Reveal(!controller.HasType(VisibilityType.Barrel));
     }
 
-    public override void OnRemove(StatusData? currentStatusData)
-    {
-        if (currentStatusData is StinkyStatusData { VisibilityController: var controller } && controller.Exists())
-            controller.ForceVisibility(false);
-    }
+    public override void OnRemove(StatusData? currentStatusData) => (currentStatusData as StinkyStatusData)?.Reveal(false);
 
     private sealed class StinkyStatusData(VisibilityController? visibilityController) : StatusData
     {
+        private bool _isRevealed;
+
         public VisibilityController? VisibilityController { get; } = visibilityController;
+
+        public void Reveal(bool isRevealed)
+        {
+            if (_isRevealed == isRevealed || !VisibilityController.Exists())
+                return;
+
+            _isRevealed = isRevealed;
+            VisibilityController.ForceVisibility(isRevealed);
+        }
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     [Sync] private partial int OwnerNetId { get; set; } = NoOwner;
 
-    public uint OwnerNetworkId => (uint)OwnerNetId;
+    public uint OwnerNetworkId => (uint)Math.Max(OwnerNetId, 0);
 
     /// <summary>Whether the barrel is broken.</summary>
     public bool IsDestroy { get; private set; }
@@ -42,7 +42,7 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
     public SkillProfile? PickupSkillProfile =>
         GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.Barrel).GetSkillProfile(SkillRarity.None);
 
-    private bool IsPlayerBarrel => OwnerNetId != NoOwner;
+    private bool IsPlayerBarrel => OwnerNetworkId != 0;
 
     private bool IsOwnPlayers => _owner.Exists() && _owner.GetComponent<PlayerController>() is { IsLocalPlayer: true };
 
@@ -87,6 +87,8 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
             _owner = GameNetworkHelper.GetObjectFromNetIdValue(OwnerNetworkId);
         if (!_owner.Exists())
         {
+            // The next player may get the same object from the pool.
+            _hidden = null;
             DoUnspawn();
             return;
         }
