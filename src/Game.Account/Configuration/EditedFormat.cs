@@ -37,6 +37,9 @@ public sealed record EditedCheck(MessageDescriptor? Type, Func<IMessage, IEnumer
 {
     public static EditedCheck Of<T>(Func<T, IEnumerable<EditedMistake>> find) where T : IMessage<T>, new() => new(new T().Descriptor, message => find((T)message));
 
+    /// <summary>The checks that hold for every file.</summary>
+    public static IReadOnlyList<EditedCheck> General { get; } = [NumberCheck.Create(), MissingNameCheck.Create()];
+
     /// <summary>Finds duplicate keys. The check remembers the keys, so create a new one for each file.</summary>
     /// <param name="field">The number of the field that contains the key.</param>
     public static EditedCheck Once<T, TKey>(int field, Func<T, TKey> findKey, Func<T, string> describe) where T : IMessage<T>, new()
@@ -53,7 +56,7 @@ public sealed record EditedMistake(int Field, string Text)
 {
     private const int LongestList = 50;
 
-    /// <summary>For a map, the key of the entry with the mistake.</summary>
+    /// <summary>For a map, the key of the entry with the mistake; for a list, its index.</summary>
     public string? Entry { get; init; }
 
     /// <inheritdoc cref="Spelling.Hint"/>

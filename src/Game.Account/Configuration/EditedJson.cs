@@ -171,11 +171,17 @@ public sealed partial class EditedJson
         {
             var field = type.FindFieldByNumber(mistake.Field);
             var member = value.EnumerateObject().FirstOrDefault(member => member.Name == field.JsonName || member.Name == field.Name);
+            isKnown = false;
+            if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Array)
+            {
+                Complain(member.Value[int.Parse(mistake.Entry, CultureInfo.InvariantCulture)], mistake.Text);
+                continue;
+            }
+
             if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Object)
                 member = member.Value.EnumerateObject().FirstOrDefault(entry => entry.Name == mistake.Entry);
 
             Complain(member.Value.ValueKind == JsonValueKind.Undefined ? LineOf(JsonMarshal.GetRawUtf8Value(value)) : LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), mistake.Text);
-            isKnown = false;
         }
 
         return isKnown;
