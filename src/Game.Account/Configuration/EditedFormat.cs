@@ -25,8 +25,11 @@ public sealed record EditedFormat(MessageDescriptor Type)
     /// <summary>Checks of references to things in the game. A mistake counts like an unknown field.</summary>
     public IReadOnlyList<EditedCheck> Checks { get; init; } = [];
 
-    /// <summary>Creates checks across the whole file, for instance for duplicate
-    /// ids. Their mistakes are reported, but the file stays usable.</summary>
+    /// <summary>True to keep entries with mistakes, without their unreadable fields. No program may use such content.</summary>
+    internal bool KeepsMistakes { get; init; }
+
+    /// <summary>Creates checks across the whole file, for instance for duplicate ids. Their mistakes are reported, but the file
+    /// stays usable. The message also contains the entries with mistakes, so that no reference to them is reported.</summary>
     public Func<IMessage, IReadOnlyList<EditedCheck>>? CheckParts { get; init; }
 }
 
