@@ -107,6 +107,9 @@ switch (args)
         await Attacks.Run(part.FirstOrDefault() ?? "", ReadOptions());
         await CrowdAttacks.Run(part.FirstOrDefault() ?? "", ReadOptions());
         break;
+    case ["waiting", .. var counts]:
+        await WaitingCrowd.Run(ReadOptions(), counts.Length == 0 ? [1, 10, 300, 3000] : [.. counts.Select(static count => int.Parse(count, CultureInfo.InvariantCulture))]);
+        break;
     case ["sidebars"]:
         await SideBars.Run(ReadOptions());
         break;

@@ -189,8 +189,8 @@ public sealed class GameNumbersTests : RuntimeTest
     [Fact]
     public void Roads_have_no_holes()
     {
-        var roads = Source.ConfigTrophyRoad.Roads.Select(static road => (road.Key, Steps: road.Value.Steps.Select(static step => ((int)step.Trophies, step.Rewards.Count))))
-            .Append(("charSteps", Source.ConfigTrophyRoad.CharSteps.Select(static step => ((int)step.Trophies, step.Rewards.Count))))
+        var roads = Source.ConfigTrophyRoad.Roads.Select(static road => ($"trophy-road {road.Key}", Steps: road.Value.Steps.Select(static step => ((int)step.Trophies, step.Rewards.Count))))
+            .Append(("trophy-road charSteps", Source.ConfigTrophyRoad.CharSteps.Select(static step => ((int)step.Trophies, step.Rewards.Count))))
             .Append(("battle-pass freeRoad", Get<PlayerBattlePass>().FreeRoad.Select(static tier => (tier.ScoreRequired, tier.Rewards?.Rewards.Count ?? 0))))
             .Append(("battle-pass premiumRoad", Get<PlayerBattlePass>().PremiumRoad.Select(static tier => (tier.ScoreRequired, tier.Rewards?.Rewards.Count ?? 0))))
             .Concat(FindAll<Event>().Select(static found => (found.Place, found.Message.Milestones.Select(static milestone => ((int)milestone.Points, milestone.Rewards.Count)))))

@@ -36,6 +36,7 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/koala/Koala.set.xml", "<MovementController ", "<MovmentController ", "Unknown element <MovmentController>; did you mean \"MovementController\"?"),
         new("animals/eagle/Eagle.set.xml", "hintCategory=\"Special\"", "hintCategory=\"Spezial\"", "hintCategory: \"Spezial\" is not known; did you mean \"Special\"?"),
         new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
+        new("settings/QualityManager.xml", "capFps=\"30\"", "capFps=\"-30\"", "capFps cannot be below 0."),
         new("animals/fox/FoxVoice.xml", "play=\"FoxDash\"", "play=\"FoxDahs\"", "FoxDash plays \"FoxDahs\", and the bank has no such sound; did you mean \"FoxDash\"?"),
         new("animals/wolf/WolfHowl.set.xml", "start=\"#lock\"", "start=\"#lokc\"", "WolfHowlAbility has no node \"#lokc\"; did you mean \"#lock\"?"),
         new("rulesets/RulesetsData.set.xml", "from=\"10-25\"", "from=\"25-10\"", null),
@@ -43,6 +44,14 @@ public sealed partial class MistakeTests : IDisposable
         new("sounds/Music.xml", "instrument=\"marimba\"", "instrument=\"marimbo\"", "The song MenuMusic has no instrument \"marimbo\"; did you mean \"marimba\"?"),
         new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
     ]);
+
+    /// <summary>All texts, and every screen with a button, need these files.</summary>
+    [Theory]
+    [InlineData("settings/localization_metadata.json", "build_time_languages", "build_time_langages", "This list of languages cannot be read. It needs \"build_time_languages\" and \"vrel_i18n_version\".")]
+    [InlineData("settings/localization_metadata.json", "zh-CN", "zh-CM", "No text is in \"zh-CM\"; did you mean \"zh-CN\"?")]
+    [InlineData("widgets/buttons/PrimaryButtonAttributesObject.xml", "clickSound=\"", "clickSuond=\"", null)]
+    [InlineData("widgets/Buttons.set.xml", "face=\"#face\"/>", "face=\"#face\">", null)]
+    public void Only_the_cause_is_told(string file, string written, string instead, string? told) => AssertTold([new(file, written, instead, told) { Place = instead.StartsWith("build", StringComparison.Ordinal) ? "{" : null }]);
 
     [Fact]
     public void A_set_that_cannot_be_read() =>
@@ -55,6 +64,7 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/fox/Fox.set.xml", "name=\"skin_cat_1\"", "name=\"skin_cat_I\"", "There is no text \"skin_cat_I\"; did you mean \"skin_cat_0\"?"),
         new("animals/lion/Lion.set.xml", "LionHurt", "LionHrut", "There is no event of sounds \"LionHrut\"; did you mean \"LionHurt\"?"),
         new("animals/tiger/Tiger.set.xml", "rendererAsset=\"TigerRenderer\"", "rendererAsset=\"TigreRenderer\"", "There is no asset \"TigreRenderer\"; did you mean \"TigerRenderer\"?"),
+        new("sounds/SoundBankContainer.xml", "WeaponSounds", "WeaponSouns", "There is no asset \"WeaponSouns\"; did you mean \"WeaponSounds\"?"),
         new("sounds/SoundsManager.set.xml", "MusicMetagameStart: MenuMusic", "MusicMetagameStart: MenuMusik", "There is no event of sounds \"MenuMusik\"; did you mean \"MenuMusic\"?"),
         new("arena/sections/Sections.set.xml", "scenePath=\"OrchardSection\"", "scenePath=\"OrcardSection\"", "There is no place \"OrcardSection\"; did you mean \"OrchardSection\"?"),
         new("animals/fox/cat-account.json", "bow_focus_shot", "bow_focus_shto", "There is no weapon \"bow_focus_shto\"; did you mean \"bow_focus_shot\"?"),
@@ -84,6 +94,10 @@ public sealed partial class MistakeTests : IDisposable
     public void Numbers_and_names_that_nobody_can_mean() => AssertTold(
     [
         new("events/promotions.json", "\"gorilla\": {\"Discounts\": [0.1,", "\"gorilla\": {\"Discounts\": [10,", "a discount is a share of the price from 0 to 1, as 0.1 for 10 %, and not 10."),
+        new("chests/won-chests.json", "\"seconds\": ", "\"seconds\": -", "\"seconds\" cannot be below 0."),
+        new("weapons/weapon-upgrades.json", "\"attributeId\": \"radius\", ", "", "\"attributeId\" is missing here."),
+        new("missions/missions-account.json", "\"type\": \"kill_animals\", ", "", "\"type\" is missing here."),
+        new("settings/mock-config.json", "\"report_reason_name\"", "\"report_reason_nmae\"", "there is no text \"report_reason_nmae\"; did you mean \"report_reason_name\"?"),
         new("events/promotions.json", "\"BaseValue\": 5,", "\"BaseValue\": -5,", "\"BaseValue\" cannot be below 0."),
         new("shop/offers.json", "\"abTest\": \"collections_enabled\"", "\"abTest\": \"collection_enabled\"", "there is no A/B test \"collection_enabled\"; did you mean \"collections_enabled\"?"),
         new("shop/shop-account.json", "\"endsAt\": 1803139200", "\"endsAt\": 1799139200", "\"endsAt\" is no later than the start, so nobody sees this."),
@@ -123,7 +137,7 @@ public sealed partial class MistakeTests : IDisposable
             new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
             new("items/ItemConfig.xml", "@SharpScythe,", "", null) { Place = "itemSkillObjects" },
             new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"maxLeague\"" },
-            new("web/rules.json", "\"$LT\"", "\"$LTT\"", "criterion 21 is always true: unknown operator: $LTT."),
+            new("web/rules.json", "\"$LT\"", "\"$LTT\"", "criterion 21 switches off its rules: unknown operator: $LTT."),
             new("web/rules.json", "{\"id\": 101}", "{\"id\": 1010}", "there is no criterion 1010."),
             new("web/rules.json", "\"action\": {\"id\": 9}", "\"action\": {\"id\": 90}", "there is no action 90."),
         ]);

@@ -62,6 +62,7 @@ public sealed partial class MistypedNameTests : AccountsTest
         [
             ("../codes.json", """{"A": {"rewards": [{"type": "gems", "category": "currency", "amount": 5}]}}""", "there is no currency \"gems\", only soft, hard."),
             ("../codes.json", """{"A": {"rewards": [{"type": "fox", "amount": 1}]}}""", "there is no character \"fox\", only "),
+            ("../codes.json", """{"A": {"rewards": [{"type": "hard", "amount": 5}]}}""", "there is no character \"hard\"; it needs \"category\": \"currency\"."),
             ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_99", "amount": 1}]}}""", "there is no chest \"chest_99\"; did you mean \"chest_"),
             ("../codes.json", """{"A": {"rewards": [{"category": "chest", "type": "chest_1"}]}}""", "a chest without an amount is nothing."),
             ("../codes.json", """{"A": {"rewards": [{"category": "subscription", "type": "week"}]}}""", "nobody can be given a subscription like this."),
@@ -74,6 +75,9 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["*player_inventory.character", "$CONTAINS", "lion"]}]}""", "there is no list \"player_inventory.character\"; did you mean \"player_inventory.characters\"?"),
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player.position", "$GT", "3"]}]}""", "there is no field \"player.position\", only "),
             ("rules.json", """{"actions": [{"id": 1, "type": "ctx_chets"}]}""", "there is no type \"ctx_chets\"; did you mean \"ctx_chest\"?"),
+            // An action or criterion with a mistake exists all the same, so nothing else is said about the rule that uses it.
+            ("rules.json", """{"triggers": [{"id": 1, "event_name": "HomeEntered", "rules": [{"id": 1, "action": {"id": 900}}]}], "actions": [{"id": 900, "type": "ctx_chets"}]}""", "there is no type \"ctx_chets\"; did you mean \"ctx_chest\"?"),
+            ("rules.json", """{"triggers": [{"id": 1, "event_name": "HomeEntered", "rules": [{"id": 1, "criteria": [{"id": 1}], "action": {"id": 900}}]}], "criteria": [{"id": 1, "operatoin": []}], "actions": [{"id": 900, "type": "ctx_chest"}]}""", "there is no field \"operatoin\"; did you mean \"operation\"?"),
             ("rules.json", """{"actions": [{"id": 1, "type": "liveops-popup", "payload": "{\"popupID\": \"tresure\"}"}]}""", "there is no popup \"tresure\"; did you mean \"treasure\"?"),
             ("rules.json", """{"actions": [{"id": 1, "type": "liveops-popup", "payload": "treasure"}]}""", "a liveops-popup needs a payload with its \"popupId\"."),
             ("rules.json", """{"criteria": [{"id": 1, "operation": ["~player_char.selected.name", "$EQ", "fox"]}]}""", "there is no animal \"fox\", only "),
@@ -86,6 +90,7 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "treasure", "event": "HomeEntred"}]}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
             ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "coin", "quantity": 5}}]}]}}]}""", "there is no category \"coin\"; did you mean \"coins\"?"),
             ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "character", "id": "fox", "quantity": 5}}]}]}}]}""", "there is no character \"fox\", only "),
+            ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"weight": -14, "reward": {"category": "coins", "quantity": 5}}]}]}}]}""", "\"weight\" cannot be below 0."),
             ("inbox/news.json", """[{"id": "a", "type": "news", "releaseEpoch": 1798106400000}]""", "\"releaseEpoch\" is in Unix seconds, and not in milliseconds."),
             ("support.json", """{"appeals": "example.org"}""", "\"example.org\" is no address of a web page, such as https://example.org/appeals."),
             ("inbox/news.json", """[{"id": "a", "type": "newz", "releaseEpoch": 1798106400}]""", "there is no type \"newz\"; did you mean \"news\"?"),

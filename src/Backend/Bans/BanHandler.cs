@@ -12,15 +12,11 @@ internal sealed class BanHandler(Visit visit) : IBans, IArrival
 
     public async Task<DefaultAnswer> ReadNotice(DefaultArgs kind)
     {
-        // The operator may have sent another notice meanwhile, which the player has not seen.
         var record = visit.Account.Get<ModerationRecord>();
-        if (record.Data.Notice == kind.Parameter)
-        {
-            record.Data.Notice = "";
+        if (record.Data.Notices.Remove(kind.Parameter))
             record.Touch();
-        }
 
-        // The player's program forgets what it has shown, also that he is muted.
+        // The player's program forgets what it has shown. Another notice may wait, or the player may be muted.
         ModerationRules.Show(visit.Account, visit.Now);
         if (visit.Account.Player.Data.Ban != null)
             visit.Send(ILogin.Outdated, new DefaultAnswer());

@@ -66,8 +66,12 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
 
         var player = Find(args.Player);
         var record = player.Account.Get<ModerationRecord>();
-        record.Data.Notice = args.Detail;
-        record.Touch();
+        if (!record.Data.Notices.Contains(args.Detail))
+        {
+            record.Data.Notices.Add(args.Detail);
+            record.Touch();
+        }
+
         Tell(player);
         return Record(player, $"reads the notice \"{args.Detail}\" at home, until it is closed");
     }

@@ -25,11 +25,11 @@ internal static class ModerationRules
         return Describe(new Ban { Action = "ban", Reason = record.BanReason }, record.BannedUntil, now);
     }
 
-    /// <summary>Updates the notice in the player's own data, which the client shows: an unread notice first, else an active mute.</summary>
+    /// <summary>Updates the notice in the player's own data, which the client shows: the latest unread notice, else an active mute.</summary>
     public static void Show(PlayerAccount account, long now)
     {
         var record = account.Get<ModerationRecord>().Data;
-        var shown = record.Notice.Length > 0 ? new Ban { Action = "notify", NotificationType = record.Notice }
+        var shown = record.Notices.Count > 0 ? new Ban { Action = "notify", NotificationType = record.Notices[^1] }
             : record.MutedUntil > now ? Describe(new Ban { Action = "mute" }, record.MutedUntil, now)
             : null;
         if (Equals(shown, account.Player.Data.Ban))

@@ -31,7 +31,9 @@ public static class PlayerSearch
         return found switch
         {
             [var only] => only.Id,
-            [] => throw new RequestException(QuenzaCodes.NotFound, $"There is no player \"{text}\" here. The ID in a player's profile, such as 4f1c09ab, is sure."),
+            [] => throw new RequestException(QuenzaCodes.NotFound, PlayerIds.IsValidDisplayablePlayerID(text.ToLowerInvariant())
+                ? $"No account here has the ID or the name {text}. Bots and guests have IDs, too, but no accounts."
+                : $"There is no player \"{text}\" here. Write the name with all its capitals, or the ID in the player's profile, such as 4f1c09ab."),
             _ => throw new RequestException(QuenzaCodes.Conflict, $"Several players are called \"{text}\". Use the ID of the one you mean:\n{string.Join('\n', found.Take(MostNamesakes).Select(Describe))}"),
         };
     }

@@ -109,7 +109,7 @@ internal sealed class Presence(World world)
             catch (Exception fault) when (fault is not SqliteException)
             {
                 // The other players' status still has to be sent.
-                world.Options.Report("Nobody hears how a player is", fault);
+                world.Options.Report("The status of a player could not be sent to friends and clan", fault);
             }
         }
 

@@ -168,6 +168,6 @@ internal sealed class World : IDisposable
     private void Report(Task ended)
     {
         if (ended.Exception?.InnerException is { } fault and not RequestException { Code: QuenzaCodes.Maintenance or QuenzaCodes.Internal })
-            Options.Report("Something that was to happen later failed", fault);
+            Options.Report("A scheduled task failed", fault);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class Matchmaking(World world)
     private readonly Presence _presence = world.Get<Presence>();
     private readonly NoShows _noShows = new(world.Options.Clock);
     private readonly List<Room> _rooms = [];
-    private readonly List<Party> _waiting = [];
+    private readonly WaitingParties _waiting = new();
 
     /// <summary>Match servers that were requested and may still come, with the game mode they were requested for.</summary>
     private readonly List<(string Mode, DateTimeOffset Until)> _asked = [];
@@ -95,11 +95,13 @@ internal sealed class Matchmaking(World world)
     /// a running match leave it for good first, so that nobody plays in two.</summary>
     public void Search(Party party)
     {
-        foreach (var earlier in _waiting.Where(other => other.PlayerIds.Intersect(party.PlayerIds).Any()).ToArray())
-            GiveUp(earlier);
-
         foreach (var playerId in party.PlayerIds)
+        {
+            if (_waiting.Find(playerId) is { } earlier)
+                GiveUp(earlier);
+
             Withdraw(playerId);
+        }
 
         _waiting.Add(party);
         WaitForRoom(party, party.Tries);
@@ -123,7 +125,9 @@ internal sealed class Matchmaking(World world)
         if (!_waiting.Contains(party))
             return;
 
-        if (!_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party))
+        var needsRoom = !_rooms.Exists(room => room.Judge(party) != null) && MayBegin(party);
+        _waiting.SetWithoutRoom(party, needsRoom);
+        if (needsRoom)
             AskForRooms(party.Mode);
 
         world.Later(SecondsToFind, _ => WaitForRoom(party, tries - 1));
@@ -134,8 +138,7 @@ internal sealed class Matchmaking(World world)
     {
         var now = world.Options.Clock.GetUtcNow();
         _asked.RemoveAll(room => room.Until < now);
-        var players = _waiting.Where(party => party.Mode.Equals(mode) && MayBegin(party)).Sum(static party => party.PlayerIds.Count);
-        for (var missing = Math.Ceiling(players / (double)Math.Max(mode.GetMaxPlayers(), 1)) - _asked.Count(room => room.Mode == mode.Key); missing > 0; missing--)
+        for (var missing = Math.Ceiling(_waiting.CountWithoutRoom(mode.Key) / (double)Math.Max(mode.GetMaxPlayers(), 1)) - _asked.Count(room => room.Mode == mode.Key); missing > 0; missing--)
         {
             _asked.Add((mode.Key, now + LongestStart));
             world.Options.OpenRoom();
@@ -150,7 +153,7 @@ internal sealed class Matchmaking(World world)
     /// <remarks>If the player led a party, its other members give up their places too.</remarks>
     public void GoHome(string playerId)
     {
-        foreach (var search in _waiting.FindAll(party => party.PlayerIds.SequenceEqual([playerId])))
+        if (_waiting.Find(playerId) is { PlayerIds.Count: 1 } search)
             GiveUp(search);
 
         var led = _rooms.Where(static room => !room.HasStarted).Select(room => room.Find(playerId)).OfType<Party>().Where(party => party.PlayerIds[0] == playerId).ToArray();
@@ -177,7 +180,7 @@ internal sealed class Matchmaking(World world)
 
     /// <summary>Players whom a match server has to remove: they look for another match, have found one, or were expelled.</summary>
     public IEnumerable<string> FindWhoLeaves(DataRoom offer) => Find(offer.Match.MatchId) is { } room
-        ? _waiting.SelectMany(static party => party.PlayerIds).Where(room.Holds).Concat(offer.Players.Select(static player => player.Id).Where(room.HasWithdrawn)).Distinct()
+        ? offer.Players.Select(static player => player.Id).Where(playerId => room.HasWithdrawn(playerId) || (_waiting.Find(playerId) != null && room.Holds(playerId)))
         : [];
 
     /// <summary>Notes that a match server is told to remove these players. From a running match, they have to be gone before they find another one.</summary>
@@ -193,8 +196,13 @@ internal sealed class Matchmaking(World world)
     /// <summary>Tries to seat all waiting parties, after a player has left a match or a room has become free.</summary>
     public void SeatAll()
     {
-        foreach (var party in _waiting.ToArray())
+        foreach (var party in _waiting.All)
+        {
+            if (!_rooms.Exists(static room => room.HasPlaces))
+                return;
+
             Seat(party);
+        }
     }
 
     /// <summary>True if a party may have a free room of its own. Some rooms are reserved for

@@ -54,6 +54,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>The number of parties that were sent here, without those who will probably not come.</summary>
     public int Turn { get; private set; }
 
+    /// <summary>True if players can join. Parties may still be too large for the remaining places.</summary>
+    public bool HasPlaces => !HasStarted && !Session.IsSilent && (IsFree || Mode.TotalTeams == 0 || _parties.Sum(party => party.PlayerIds.Count(IsExpected)) < Mode.GetMaxPlayers());
+
     private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
 
     /// <summary>How badly a party fits here, lower is better; null if it cannot join. A free room ranks

@@ -26,6 +26,11 @@ internal sealed class RuleBook(World world)
     private EditedJson? _switches;
     private string? _text;
 
+    /// <summary>Finds comparisons that clients would count as fulfilled for everybody.</summary>
+    public static EditedCheck CheckOperations() => EditedCheck.Of<RuleCriterion>(static criterion => RulesCheck.FindMistake(RulesCheck.ReadOperation(criterion.Operation), "switches off its rules") is { } mistake
+        ? [new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} {mistake}")]
+        : []);
+
     /// <summary>Finds events, offers and popups that do not exist. Rules with them would wait for ever, or do nothing.</summary>
     public static IReadOnlyList<EditedCheck> Check(KnownNames names)
     {
@@ -45,7 +50,7 @@ internal sealed class RuleBook(World world)
         };
     }
 
-    /// <summary>Finds references to missing criteria and actions, invalid criteria, and duplicate ids.</summary>
+    /// <summary>Finds references to missing criteria and actions, and duplicate ids.</summary>
     public static IReadOnlyList<EditedCheck> CheckParts(RulePlan plan)
     {
         var (criteria, actions) = (plan.Criteria.Select(static criterion => criterion.Id).ToHashSet(), plan.Actions.Select(static action => action.Id).ToHashSet());
@@ -53,7 +58,6 @@ internal sealed class RuleBook(World world)
         [
             EditedCheck.Of<PlannedRule>(FindMissing),
             EditedCheck.Of<RuleCriterion>(FindUncounted),
-            EditedCheck.Of<RuleCriterion>(static criterion => RulesCheck.FindMistake(RulesCheck.ReadOperation(criterion.Operation), "is always true") is { } mistake ? [new EditedMistake(RuleCriterion.OperationFieldNumber, $"criterion {criterion.Id} {mistake}")] : []),
             EditedCheck.Once<RuleTrigger, string>(RuleTrigger.EventNameFieldNumber, static trigger => trigger.EventName, static trigger => $"another trigger is for \"{trigger.EventName}\", and its rules do not count."),
             EditedCheck.Once<RuleCriterion, int>(RuleCriterion.IdFieldNumber, static criterion => criterion.Id, static criterion => $"another criterion has the id {criterion.Id}, and does not count."),
             EditedCheck.Once<RuleAction, int>(RuleAction.IdFieldNumber, static action => action.Id, static action => $"another action has the id {action.Id}, and does not count."),

@@ -14,10 +14,15 @@ internal sealed class Database : IDisposable
     private const string Check = "PRAGMA quick_check(1)";
     private const string Sound = "ok";
     private const int ReadOnlyFile = 8;
+    private const int FailedAccess = 10;
     private const int DamagedFile = 11;
+    private const int FullDisk = 13;
     private const int ClosedFile = 14;
     private const int OtherFile = 26;
     private const int KilobytesPerPage = 4;
+
+    /// <summary>Free bytes below which a failed access means that the disk is full. SQLite needs up to 64 kB for the files beside the accounts.</summary>
+    private const long LeastFreeSpace = 1 << 20;
 
     /// <summary>The size of SQLite's page cache, enough for the accounts of some thousand online players.</summary>
     private const int KilobytesInMemory = 64 << 10;
@@ -107,6 +112,8 @@ internal sealed class Database : IDisposable
     {
         DamagedFile or OtherFile => $"{path} is damaged. Go back to a backup. To begin with no accounts at all, move the file away, with those beside it that begin with its name.",
         ClosedFile or ReadOnlyFile => $"{path} cannot be changed by {Environment.UserName}, for whom this program runs. The file, its folder, and those beside it that begin with its name have to belong to this user.",
+        FullDisk => TellFull(path),
+        FailedAccess when path != null && IsDiskFull(path) => TellFull(path),
         _ => $"{path}: {exception.Message}",
     }, exception)
     { IsLasting = exception.SqliteErrorCode is DamagedFile or OtherFile or ClosedFile or ReadOnlyFile };
@@ -200,6 +207,20 @@ internal sealed class Database : IDisposable
             statement.Dispose();
 
         _connection.Dispose();
+    }
+
+    private static string TellFull(string? path) => $"The disk is full, so {path} cannot be changed. Make room on it.";
+
+    private static bool IsDiskFull(string path)
+    {
+        try
+        {
+            return new DriveInfo(Path.GetDirectoryName(Path.GetFullPath(path))!).AvailableFreeSpace < LeastFreeSpace;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return false;
+        }
     }
 
     private static bool IsLarge(string path) => File.Exists(path) && new FileInfo(path).Length > MaxBytesToCheckFirst;

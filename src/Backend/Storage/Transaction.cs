@@ -116,7 +116,7 @@ internal sealed class Transaction(World world, string? origin = null)
             }
             catch (Exception fault)
             {
-                world.Options.Report("Something was stored, but not all that follows from it has happened", fault);
+                world.Options.Report("A change was stored, but a step after it failed", fault);
             }
         }
     }

@@ -18,7 +18,7 @@ public sealed partial class AssetDatabase
 
         using var measured = _runtime.Profiler.Measure("Load", entry.Path);
         _depth++;
-        var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry };
+        var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry, LacksTemplate = _bundles.Exists(static bundle => bundle.HasUnreadSets) };
         entry.IsLoading = true;
         entry.Unread.Clear();
         try
@@ -87,8 +87,6 @@ public sealed partial class AssetDatabase
             assign(part);
         else if ((entries.Count > 0 ? entries : Candidates(reader.Bundle, name[..Math.Max(name.LastIndexOf('/'), 0)])) is { Count: > 0 } whole && whole.All(static entry => entry.Problems.Count > 0))
             reader.ReportConsequence(line, $"The asset \"{whole[0].Name}\" is broken.");
-        else if (entries.Count == 0 && _bundles.Exists(static bundle => bundle.HasUnreadSets))
-            reader.ReportConsequence(line, $"There is no asset \"{name}\", as far as the sets can be read.");
         else if (entries.Count == 0)
             reader.Report(line, $"There is no asset \"{name}\"{Spelling.Hint(name, _bundles.SelectMany(static bundle => bundle.AssetNames))}");
         else
@@ -116,6 +114,7 @@ public sealed partial class AssetDatabase
 
         T? found = null;
         Resolve(reader, name, typeof(T), reference.Line, value => found = (T?)value);
+        reader.LacksTemplate |= !found.Exists();
         return found;
     }
 

@@ -25,8 +25,11 @@ public sealed record EditedFormat(MessageDescriptor Type)
     /// <summary>Checks of references to things in the game. A mistake counts like an unknown field.</summary>
     public IReadOnlyList<EditedCheck> Checks { get; init; } = [];
 
-    /// <summary>Creates checks across the whole file, for instance for duplicate
-    /// ids. Their mistakes are reported, but the file stays usable.</summary>
+    /// <summary>True to keep entries with mistakes, without their unreadable fields. No program may use such content.</summary>
+    internal bool KeepsMistakes { get; init; }
+
+    /// <summary>Creates checks across the whole file, for instance for duplicate ids. Their mistakes are reported, but the file
+    /// stays usable. The message also contains the entries with mistakes, so that no reference to them is reported.</summary>
     public Func<IMessage, IReadOnlyList<EditedCheck>>? CheckParts { get; init; }
 }
 
@@ -36,6 +39,9 @@ public sealed record EditedFormat(MessageDescriptor Type)
 public sealed record EditedCheck(MessageDescriptor? Type, Func<IMessage, IEnumerable<EditedMistake>> Find)
 {
     public static EditedCheck Of<T>(Func<T, IEnumerable<EditedMistake>> find) where T : IMessage<T>, new() => new(new T().Descriptor, message => find((T)message));
+
+    /// <summary>The checks that hold for every file.</summary>
+    public static IReadOnlyList<EditedCheck> General { get; } = [NumberCheck.Create(), MissingNameCheck.Create()];
 
     /// <summary>Finds duplicate keys. The check remembers the keys, so create a new one for each file.</summary>
     /// <param name="field">The number of the field that contains the key.</param>
@@ -53,7 +59,7 @@ public sealed record EditedMistake(int Field, string Text)
 {
     private const int LongestList = 50;
 
-    /// <summary>For a map, the key of the entry with the mistake.</summary>
+    /// <summary>For a map, the key of the entry with the mistake; for a list, its index.</summary>
     public string? Entry { get; init; }
 
     /// <inheritdoc cref="Spelling.Hint"/>

@@ -51,8 +51,11 @@ public sealed partial class EditedJson
             else if (CopyField(document.RootElement, format.Type.FindFieldByName(only)) is { } content)
                 Content = new JsonObject { [only] = content };
 
-            if (Content != null && format.CheckParts is { } check)
-                _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(ToMessage()), CheckParts = null })._mistakes.Except(_mistakes).ToList());
+            if (Content == null || format.CheckParts is not { } check)
+                return;
+
+            var whole = _mistakes.Count == 0 ? this : new EditedJson(file, text, format with { KeepsMistakes = true, CheckParts = null });
+            _mistakes.AddRange(new EditedJson(file, text, format with { Checks = check(whole.ToMessage()), CheckParts = null })._mistakes.Except(_mistakes).ToList());
         }
         catch (JsonException mistake)
         {
@@ -161,7 +164,7 @@ public sealed partial class EditedJson
         if (_mistakes.Count == mistakes)
             isWhole &= IsKnown(value, copy, type) || _format.SkipsUnknownNames;
 
-        return isWhole ? copy : null;
+        return isWhole || _format.KeepsMistakes ? copy : null;
     }
 
     private bool IsKnown(JsonElement value, JsonObject copy, MessageDescriptor type)
@@ -171,11 +174,17 @@ public sealed partial class EditedJson
         {
             var field = type.FindFieldByNumber(mistake.Field);
             var member = value.EnumerateObject().FirstOrDefault(member => member.Name == field.JsonName || member.Name == field.Name);
+            isKnown = false;
+            if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Array)
+            {
+                Complain(member.Value[int.Parse(mistake.Entry, CultureInfo.InvariantCulture)], mistake.Text);
+                continue;
+            }
+
             if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Object)
                 member = member.Value.EnumerateObject().FirstOrDefault(entry => entry.Name == mistake.Entry);
 
             Complain(member.Value.ValueKind == JsonValueKind.Undefined ? LineOf(JsonMarshal.GetRawUtf8Value(value)) : LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), mistake.Text);
-            isKnown = false;
         }
 
         return isKnown;

@@ -4,7 +4,7 @@ using Google.Protobuf.Reflection;
 namespace Game.Account.Configuration;
 
 /// <summary>Finds impossible numbers by the names of their fields: negative
-/// prices, discounts above 100 %, times that end before they begin.</summary>
+/// amounts, discounts above 100 %, times that end before they begin.</summary>
 public static class NumberCheck
 {
     private const string Start = "start", End = "end", Least = "min", Most = "max";
@@ -12,7 +12,12 @@ public static class NumberCheck
     /// <summary>The year 2100 in Unix seconds.</summary>
     private const double LatestTime = 4_102_444_800;
 
-    private static readonly string[] Paid = ["price", "cost", "baseValue", "multiplier"];
+    /// <summary>The number that means "no limit", for the least and the most of something.</summary>
+    private const int NoLimit = -1;
+
+    /// <summary>The field for rows of changes, such as the trophies that each place wins or loses.</summary>
+    private const string Changes = "row";
+
     private static readonly string[] Times = [Start, End, "epoch"];
 
     public static EditedCheck Create() => new(null, static message => message.Descriptor.Fields.InDeclarationOrder().SelectMany(field => Find(message, field)));
@@ -29,7 +34,7 @@ public static class NumberCheck
         var numbers = (value as System.Collections.IEnumerable)?.Cast<object>().Select(ToNumber) ?? [ToNumber(value)];
         if (Names(field, "discount") && numbers.Where(static share => share is not (>= 0 and <= 1)).Select(static share => (double?)share).FirstOrDefault() is { } discount)
             yield return new EditedMistake(field.FieldNumber, FormattableString.Invariant($"a discount is a share of the price from 0 to 1, as 0.1 for 10 %, and not {discount}."));
-        else if (Paid.Any(name => Names(field, name)) && numbers.Any(static number => number < 0))
+        else if (field.JsonName != Changes && numbers.Any(number => number < 0 && !(number == NoLimit && (Names(field, Least) || Names(field, Most)))))
             yield return new EditedMistake(field.FieldNumber, $"\"{field.JsonName}\" cannot be below 0.");
         else if (field.FieldType is FieldType.Int64 or FieldType.UInt64 && Times.Any(name => Names(field, name)) && !numbers.All(IsTime))
             yield return new EditedMistake(field.FieldNumber, $"\"{field.JsonName}\" is in Unix seconds, and not in milliseconds.");

@@ -26,7 +26,7 @@ public sealed class RulesCheck : ILiveOpsCriteriaFieldFetcher, ICriteriaContext
     })];
 
     /// <summary>Describes the mistake in a criterion, as the end of a sentence about it; null if it is valid.</summary>
-    /// <param name="consequence">The consequence of a criterion that cannot be evaluated, such as "is always true".</param>
+    /// <param name="consequence">The consequence of a criterion that cannot be evaluated, such as "never holds".</param>
     public static string? FindMistake(IReadOnlyList<string> operation, string consequence)
     {
         var check = new RulesCheck();

@@ -38,7 +38,10 @@ public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IE
     /// <summary>Finds mistakes in the meaning of a reward.</summary>
     public IEnumerable<EditedMistake> Check(Reward reward)
     {
-        if (_types.TryGetValue(reward.Category, out var types) && !types.Contains(reward.Type))
+        // Without a category, a reward is a character.
+        if (reward.Category == RewardCategory.Character && !_types[RewardCategory.Character].Contains(reward.Type) && FindCategory(reward.Type) is { } meant)
+            yield return new EditedMistake(Reward.TypeFieldNumber, $"there is no character \"{reward.Type}\"; it needs \"category\": \"{NameOf(meant)}\".");
+        else if (_types.TryGetValue(reward.Category, out var types) && !types.Contains(reward.Type))
             yield return EditedMistake.Unknown(Reward.TypeFieldNumber, NameOf(reward.Category), reward.Type, types);
         else if (reward.Amount == 0 && reward.Category is not (RewardCategory.Skin or RewardCategory.Sticker or RewardCategory.PrimalInstinct or RewardCategory.Subscription or RewardCategory.UnlockFeature or RewardCategory.PrestigeBadge or RewardCategory.Empty))
             yield return new EditedMistake(Reward.AmountFieldNumber, $"a {NameOf(reward.Category)} without an amount is nothing.");
@@ -53,6 +56,9 @@ public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IE
         reward is { Category: RewardCategory.Subscription or RewardCategory.CurrencyBoost or RewardCategory.PrestigeBadge or RewardCategory.PrestigePedestal or RewardCategory.PrestigePreMatchPin or RewardCategory.PrestigePortrait or RewardCategory.Bomb or RewardCategory.Card or RewardCategory.Empty } or { IsSticker: true, Type: MasterySticker }
             ? [new EditedMistake(Reward.CategoryFieldNumber, $"nobody can be given a {NameOf(reward.Category)} like this.")]
             : Check(reward);
+
+    /// <summary>The category that has a type; null if none has it.</summary>
+    private RewardCategory? FindCategory(string type) => _types.FirstOrDefault(known => known.Value.Contains(type)) is { Value: not null } found ? found.Key : null;
 
     private static string NameOf(RewardCategory category) => RewardReflection.Descriptor.EnumTypes[0].FindValueByNumber((int)category).Name;
 }

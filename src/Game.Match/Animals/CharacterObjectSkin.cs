@@ -1,5 +1,6 @@
 using Engine.Sculpting;
 using Engine.Ui;
+using Game.Platform.Assets;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 
@@ -26,7 +27,7 @@ public sealed partial class CharacterObjectSkin
     [Field] public bool IsInAssetCatalog { get; set; }
 
     /// <summary>Asset name of the renderer's template.</summary>
-    [Field] public string RendererAsset { get; set; } = "";
+    [Field, AssetName] public string RendererAsset { get; set; } = "";
 
     [Field, Presentation] public partial SceneObject? Renderer { get; set; }
 

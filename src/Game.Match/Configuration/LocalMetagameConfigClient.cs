@@ -85,7 +85,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     public static IEnumerable<string> FindMistakes(IReadOnlyList<EditedCheck> checks)
     {
         var format = Format with { Checks = checks };
-        return Pieces.Concat(Characters.Select(AccountOf)).SelectMany(name => FindMistakes(name, format)).Concat(FindMistakes(Weapons, WeaponFormat));
+        return Pieces.Concat(Characters.Select(AccountOf)).SelectMany(name => FindMistakes(name, format)).Concat(FindMistakes(Weapons, WeaponFormat with { Checks = checks }));
     }
 
     /// <summary>Returns the references in the animals' files to animals or weapons that do not exist.</summary>

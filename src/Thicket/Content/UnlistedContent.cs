@@ -34,10 +34,6 @@ internal static partial class UnlistedContent
             .Concat(from same in Abilities.Graphs.GroupBy(static graph => graph.Id)
                     from graph in same.Skip(1)
                     select Blame(graph.Name, graph.Name, $"\"{graph.Name}\" needs a number of its own: {graph.Id} is that of \"{same.First().Name}\"."))
-            .Concat(from animal in animals
-                    from skin in animal.Skins
-                    where skin.RendererAsset.Length > 0 && !Assets.Main.Contains(skin.RendererAsset)
-                    select Blame(animal.Name, skin.RendererAsset, $"There is no asset \"{skin.RendererAsset}\"{ContentProblem.Hint(skin.RendererAsset, Assets.Main.AssetNames)}"))
             .Concat(FindPlaces());
     }
 

@@ -14,6 +14,11 @@ internal sealed class Announcements(string folder)
 {
     private const long CacheMilliseconds = 1000;
     private const int Minute = 60;
+    private const int MinutesPerDay = 24 * 60;
+
+    /// <summary>The longest rest in minutes. More is a mistake, such as a time in Unix seconds.</summary>
+    private const int LongestRest = 365 * MinutesPerDay;
+
     private const string Name = "announcement.json";
 
     private static readonly EditedFormat Format = new(AnnouncementPlan.Descriptor) { IgnoresCase = true, SkipsUnknownNames = true };
@@ -31,7 +36,7 @@ internal sealed class Announcements(string folder)
 
         _readAt = Environment.TickCount64;
         var now = Read();
-        if (now != _last)
+        if (Describe(now) != Describe(_last))
             ServerLog.LogInfo("Operator: {announcement:l}", Describe(now));
 
         return _last = now;
@@ -42,6 +47,12 @@ internal sealed class Announcements(string folder)
     {
         if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
             return Usage.Explain($"server {what}");
+
+        if (what == "rest" && number > LongestRest)
+        {
+            Console.Error.WriteLine($"\"rest\" takes minutes, and {number} of them are {number / MinutesPerDay / 365} years.");
+            return 2;
+        }
 
         if (what == "require" && FindBuild() is { } build && number > build)
         {

@@ -100,8 +100,11 @@ internal static class LocalMetagame
         return
         [
             EditedCheck.Of<Reward>(names.Rewards.Check),
-            NumberCheck.Create(),
+            .. EditedCheck.General,
+            texts.CheckKeys(),
+            EditedCheck.Of<ConfigCharUpgradeWeaponAttribute>(upgrade => texts.Check(ConfigCharUpgradeWeaponAttribute.AttributeIdFieldNumber, upgrade.AttributeId)),
             SettingsCheck.OfModes(),
+            EditedCheck.Of<ConfigReport>(report => report.Reasons.SelectMany(reason => texts.Check(ConfigReport.ReasonsFieldNumber, reason.Value).Select(mistake => mistake with { Entry = reason.Key }))),
             EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find),
             .. SaleCheck.Create(names, texts),
             .. ItemCheck.Create((int)Config.ConfigItems.MaxLevel, texts),

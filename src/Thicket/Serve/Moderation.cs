@@ -62,6 +62,12 @@ internal static partial class Moderation
         if (words.Length < 2)
             return Usage.Explain($"server {what}");
 
+        if (what is "ban" or "mute" && words.Length > 2 && ReadTime(words[0], words[1]) != null)
+        {
+            Console.Error.WriteLine($"\"{string.Join(' ', words.Skip(2))}\" makes no sense behind a time: {(what == "ban" ? $"the only reason that players can be told is {Cheating}, and a ban needs none." : "a mute needs no reason.")}");
+            return 2;
+        }
+
         var hint = what switch
         {
             "warn" => $": there are only {string.Join(", ", NoticeKinds.All)}.",

@@ -68,7 +68,9 @@ internal sealed class RoomThread
     {
         for (var i = 0; i < PortsToTry && !_isStopping; i++)
         {
-            using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
+            var port = (ushort)(options.Port + (i * StepBetweenPorts));
+            using var program = new MatchProgram(isHeadless: true, options with { Port = port }, isAlone: false);
+            program.Runtime.Set(Serilog.Log.Logger.ForContext(ConsoleLog.Match, port));
             program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
             (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
             if (_isLeaving)

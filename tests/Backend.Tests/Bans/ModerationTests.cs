@@ -82,11 +82,14 @@ public sealed class ModerationTests : ServerTest
         ann = await Login(ann.Welcome.Token);
         Assert.Equal(("notify", NoticeKinds.CodeOfConduct), (ann.Welcome.DataPlayer.Ban.Action, ann.Welcome.DataPlayer.Ban.NotificationType));
 
-        // A second notice has arrived while the player was reading the first one.
+        // A second notice comes first, and does not replace the other one.
         await operators.Warn(new ModerationArgs { Player = ann.Id, Detail = NoticeKinds.SelfHarm });
-        await IBans.Over(ann).ReadNotice(new DefaultArgs { Parameter = NoticeKinds.CodeOfConduct });
-        Assert.Equal(NoticeKinds.SelfHarm, await ann.Look(static account => account.Player.Data.Ban.NotificationType));
-        await IBans.Over(ann).ReadNotice(new DefaultArgs { Parameter = NoticeKinds.SelfHarm });
+        foreach (var kind in new[] { NoticeKinds.SelfHarm, NoticeKinds.CodeOfConduct })
+        {
+            Assert.Equal(kind, await ann.Look(static account => account.Player.Data.Ban.NotificationType));
+            await IBans.Over(ann).ReadNotice(new DefaultArgs { Parameter = kind });
+        }
+
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataPlayer.Ban);
     }
 

@@ -37,10 +37,10 @@ public sealed class RuleServiceTests : WebTest
 
         Write("rules.json", """
             {"triggers": [{"event_name": "Won", "rules": [
-              {"id": 3, "criteria": [{"id": 5}], "action": {"id": 8}},
+              {"id": 3, "criteria": [{"id": 50}], "action": {"id": 8}}, {"id": 4, "criteria": [{"id": 4}], "action": {"id": 9}}, {"id": 5, "criteria": [{"id": 5}], "action": {"id": 9}},
               {"id": 6, "critera": [{"id": 4}], "action": {"id": 9}},
-              {"id": 7, "criteria": [{"id": 4}], "action": {"id": 9}}]}],
-             "criteria": [{"id": 4, "operation": ["1", "$EQUALS", 2]}, {"id": 8, "operation": ["1", "EQ", 2]}, {"id": 9, "operation": ["!counter.days.0.actions.8", "$EQ", 0]}, {"id": 5, "operatoin": ["1", "$EQ", "2"]}],
+              {"id": 7, "criteria": [{"id": 2}], "action": {"id": 9}}]}],
+             "criteria": [{"id": 2, "operation": ["1", "$EQ", 1]}, {"id": 4, "operation": ["1", "$EQUALS", 2]}, {"id": 8, "operation": ["1", "EQ", 2]}, {"id": 9, "operation": ["!counter.days.0.actions.8", "$EQ", 0]}, {"id": 5, "operatoin": ["1", "$EQ", "2"]}],
              "actions": [{"id": 9, "type": "ctx_chest"}]}
             """);
         for (var i = 0; i < 3; i++)
@@ -52,11 +52,11 @@ public sealed class RuleServiceTests : WebTest
         Assert.Equal(
             [
                 "rules.json(3): there is no field \"critera\"; did you mean \"criteria\"?",
+                "rules.json(5): criterion 4 switches off its rules: unknown operator: $EQUALS.",
+                "rules.json(5): criterion 8 switches off its rules: it compares nothing, as it has no operator such as \"$EQ\".",
                 "rules.json(5): there is no field \"operatoin\"; did you mean \"operation\"?",
-                "rules.json(2): there is no criterion 5.",
+                "rules.json(2): there is no criterion 50.",
                 "rules.json(2): there is no action 8.",
-                "rules.json(5): criterion 4 is always true: unknown operator: $EQUALS.",
-                "rules.json(5): criterion 8 is always true: it compares nothing, as it has no operator such as \"$EQ\".",
                 "rules.json(5): \"!counter.days.0.actions.8\" counts an action that does not exist.",
             ],
             Faults);

@@ -104,6 +104,8 @@ public sealed partial class ContentReader
         {
             field.Set(target, value);
             changed?.Invoke();
+            if (field.IsTooSmall(value))
+                Report(line, $"{ContentField.Plain(field.Name)} cannot be below 0.");
         }
         catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
         {

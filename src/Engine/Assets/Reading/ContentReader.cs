@@ -20,6 +20,11 @@ public sealed partial class ContentReader
     public string File { get; }
     public List<ContentProblem> Problems { get; } = [];
 
+    /// <summary>
+    /// Whether a template that the file builds on may be missing or broken. What the file seems to lack from then on may belong to that template.
+    /// </summary>
+    internal bool LacksTemplate { get; set; }
+
     /// <summary>The asset that is being read.</summary>
     public string AssetName => Entry?.Name ?? "";
 
@@ -28,13 +33,13 @@ public sealed partial class ContentReader
 
     public void Report(ContentException exception) => Report(exception.Line, exception.Message);
 
-    public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text));
+    public void Report(int line, string text) => Problems.Add(new ContentProblem(File, line, text) { IsConsequence = LacksTemplate });
 
     /// <summary>Reports a problem at the line that holds a word.</summary>
     internal void ReportWord(string word, string text) => Problems.Add(ContentProblem.At(File, Content, word, text) ?? new ContentProblem(File, 1, text));
 
     /// <summary>Reports a problem that only follows from a problem elsewhere.</summary>
-    internal void ReportConsequence(int line, string text) => Problems.Add(new ContentProblem(File, line, text) { IsConsequence = true });
+    public void ReportConsequence(int line, string text) => Problems.Add(new ContentProblem(File, line, text) { IsConsequence = true });
 
     /// <summary>Lets other elements of the file refer to an object as "#id".</summary>
     public void Identify(ContentElement element, object target)
@@ -90,7 +95,7 @@ public sealed partial class ContentReader
         _byId.Clear();
 
         // After a problem in another file, much of this file is still unread, and reports about that would mislead.
-        if (!Problems.Exists(static problem => problem.IsConsequence))
+        if (!LacksTemplate && !Problems.Exists(static problem => problem.IsConsequence))
             ReportRest(root, Problems.Select(static problem => problem.Line).ToHashSet());
     }
 

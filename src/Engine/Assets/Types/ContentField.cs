@@ -12,6 +12,10 @@ namespace Engine;
 /// <param name="IsLate">Whether the field can hold a <see cref="LateReference"/> until its assets are first used.</param>
 public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false, bool IsLate = false)
 {
+    /// <summary>The last words of names whose numbers are never negative. A minus sign there is a mistake.</summary>
+    private static readonly string[] Quantities =
+        ["Seconds", "Duration", "Cooldown", "Time", "Delay", "Ticks", "Fps", "Count", "Amount", "Number", "Price", "Weight", "Chance", "Health", "Damage", "Radius", "Range", "Width", "Height", "Size", "Length"];
+
     internal ContentType Owner { get; set; } = null!;
     internal int Index { get; set; }
 
@@ -21,6 +25,10 @@ public sealed record ContentField(string Name, Type Type, string? Alias = null, 
 
     /// <summary>Changes the field of an object that is in use, through its property.</summary>
     public void Change(object target, object? value) => Owner.Changer!(target, Index, value);
+
+    /// <summary>Whether a value is a number that the field cannot mean, going by its name.</summary>
+    internal bool IsTooSmall(object? value) =>
+        value is int and < 0 or float and < 0 or double and < 0 && Array.Exists(Quantities, word => Name.EndsWith(word, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The name as content writes it: "_maxHealth" and "MaxHealth" become "maxHealth".</summary>
     internal static string Plain(string name)

@@ -1,3 +1,5 @@
+using Game.Platform.Assets;
+
 namespace Game.Platform.Sound;
 
 /// <summary>The sound banks that are needed from the start. Those of animals are loaded with the animals.</summary>
@@ -5,5 +7,5 @@ public sealed partial class SoundBankContainer : DataAsset
 {
     [Field] private List<string> _soundBankList = [];
 
-    public IReadOnlyList<string> SoundBankList => _soundBankList;
+    [AssetName] public IReadOnlyList<string> SoundBankList => _soundBankList;
 }

@@ -10,8 +10,14 @@ internal static partial class DataLoader
     /// <summary>Reads the list of languages synchronously.</summary>
     public static void LoadMetaData()
     {
-        if (Data.HasMetaData || FileProvider.ReadBuiltMetaData() is not { } metaData)
+        if (Data.HasMetaData || FileProvider.ReadBuiltMetaData() is not { } text || text == Data.RefusedMetaData)
             return;
+
+        if (JsonApi.DeserializeMetaData(text) is not { } metaData)
+        {
+            Data.RefusedMetaData = text;
+            return;
+        }
 
         Data.MetaDataVersion = metaData.Version;
         Data.MetaDataLanguageInfos.Clear();

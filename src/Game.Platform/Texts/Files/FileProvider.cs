@@ -13,8 +13,10 @@ internal static partial class FileProvider
 
     public static string DownloadedLanguageMetaDataPath(string langId) => Path.Combine(DownloadedLanguagesPath, $"{langId}_meta.json");
 
-    public static MetaData? ReadBuiltMetaData() =>
-        Assets.LoadText("localization_metadata") is { } text ? JsonApi.DeserializeMetaData(text) : null;
+    /// <summary>The name of the list of languages.</summary>
+    public const string MetaDataName = "localization_metadata";
+
+    public static string? ReadBuiltMetaData() => Assets.LoadText(MetaDataName);
 
     /// <summary>Reads the texts that come with the program.</summary>
     public static List<TextFile> ReadBuiltTexts()

@@ -8,6 +8,7 @@ namespace Game.Platform.Texts;
 internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
 {
     [Dependency] private static partial DataHolder Data { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
 
     /// <summary>The former folder of all texts, one file for each language. Texts now lie beside the content that they belong to.</summary>
     private const string OldFolder = "localization";
@@ -16,6 +17,13 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
     {
         DataLoader.LoadMetaData();
         var file = new TextFile(reader.File, Data.MetaDataLanguageInfos.Select(static language => language.Id));
+        if (file.Languages.Count == 0)
+        {
+            reader.ReportConsequence(1, "There are no languages.");
+            return file;
+        }
+
+        var isListWrong = new Lazy<bool>(() => FindMistakeInLanguages(reader.Bundle) != null);
         string? key = null;
         var number = 0;
         foreach (var line in new TextAsset(content).Text.AsSpan().EnumerateLines())
@@ -25,15 +33,23 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
                 continue;
 
             if (char.IsWhiteSpace(line[0]))
-                ReadText(file, key, line.Trim(), number, reader);
+                ReadText(file, key, line.Trim(), number, ReportLanguage, reader);
             else
                 key = ReadKey(file, line.TrimEnd().ToString(), number, reader);
         }
 
         foreach (var (written, place) in file.Lines)
-            Check(file, written, place, reader);
+            Check(file, written, place, ReportLanguage, reader);
 
         return file;
+
+        void ReportLanguage(int line, string text)
+        {
+            if (isListWrong.Value)
+                reader.ReportConsequence(line, text);
+            else
+                reader.Report(line, text);
+        }
     }
 
     public IEnumerable<ContentProblem> Check(Bundle bundle) => FindProblems(bundle, bundle.LoadAll<TextFile>(TextFile.Extension));
@@ -42,6 +58,9 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
     public static List<ContentProblem> FindProblems(Bundle bundle, List<TextFile> files)
     {
         var problems = new List<ContentProblem>();
+        if (files.Count < TextFile.FindPaths(bundle).Count() && FindMistakeInLanguages(bundle) is { } mistake)
+            problems.Add(mistake);
+
         var known = new Dictionary<string, TextFile>();
         foreach (var file in files)
         {
@@ -68,6 +87,23 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
         return problems;
     }
 
+    /// <summary>Finds a mistake in the list of languages because of which all texts look wrong: it is broken, or a language is mistyped.</summary>
+    private static ContentProblem? FindMistakeInLanguages(Bundle bundle)
+    {
+        string[] listed = [.. Data.MetaDataLanguageInfos.Select(static language => language.Id)];
+        if (listed.Length == 0)
+            return Blame("build_time_languages", $"This list of languages cannot be read. It needs \"build_time_languages\" and \"{LanguageData.VersionKey}\".");
+
+        var written = TextFile.FindPaths(bundle).SelectMany(path => Language.Matches(new TextAsset(bundle.ReadFile(path)!).Text)).Select(static found => found.Groups[1].Value).ToHashSet();
+        string[] unlisted = [.. written.Except(listed)];
+        return unlisted.Length > 0 && listed.Except(written).FirstOrDefault() is { } unused
+            ? Blame(unused, $"No text is in \"{unused}\"{ContentProblem.Hint(unused, unlisted)}")
+            : null;
+    }
+
+    private static ContentProblem Blame(string word, string text) =>
+        Assets.Main.Blame(FileProvider.MetaDataName, word, text) ?? new ContentProblem(Assets.Main.FindPath(FileProvider.MetaDataName) ?? FileProvider.MetaDataName, 1, text);
+
     /// <returns>None if the key is invalid or repeated.</returns>
     private static string? ReadKey(TextFile file, string key, int line, ContentReader reader)
     {
@@ -81,27 +117,29 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
         return null;
     }
 
-    private static void ReadText(TextFile file, string? key, ReadOnlySpan<char> line, int number, ContentReader reader)
+    /// <param name="reportLanguage">Receives problems that may come from a wrong list of languages.</param>
+    private static void ReadText(TextFile file, string? key, ReadOnlySpan<char> line, int number, Action<int, string> reportLanguage, ContentReader reader)
     {
         var colon = line.IndexOf(':');
         var language = colon < 0 ? "" : line[..colon].ToString();
         if (!file.Languages.TryGetValue(language, out var table))
         {
-            reader.Report(number, $"A text begins with its language: {string.Join(", ", file.Languages.Keys.Select(static id => id + ":"))}.");
+            reportLanguage(number, $"A text begins with its language: {string.Join(", ", file.Languages.Keys.Select(static id => id + ":"))}.");
             file.Lines.Remove(key ?? "");
         }
         else if (key != null && !table.TryAdd(key, line[(colon + 1)..].Trim().ToString().Replace("\\n", "\n", StringComparison.Ordinal)))
             reader.Report(number, $"\"{key}\" has two texts in {language}.");
     }
 
-    private static void Check(TextFile file, string key, int line, ContentReader reader)
+    /// <inheritdoc cref="ReadText"/>
+    private static void Check(TextFile file, string key, int line, Action<int, string> reportLanguage, ContentReader reader)
     {
         long? expected = null;
         foreach (var (language, table) in file.Languages)
         {
             if (table.GetValueOrDefault(key) is not { Length: > 0 } text)
             {
-                reader.Report(line, $"\"{key}\" has no text in {language}.");
+                reportLanguage(line, $"\"{key}\" has no text in {language}.");
                 continue;
             }
 
@@ -134,6 +172,10 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
 
         return sum;
     }
+
+    /// <summary>The language of a text, such as "en" in "  en: Fox".</summary>
+    [GeneratedRegex(@"^[ \t]+([\w-]+):", RegexOptions.Multiline)]
+    private static partial Regex Language { get; }
 
     [GeneratedRegex(@"\{\d+[^}]*\}|</?(b|size|color)[^>]*>")]
     private static partial Regex Mark { get; }

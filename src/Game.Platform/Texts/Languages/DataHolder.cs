@@ -16,6 +16,9 @@ internal sealed class DataHolder
     /// <summary>The version of the tables that come with the program. Empty until they are read.</summary>
     public string MetaDataVersion { get; set; } = "";
 
+    /// <summary>A list of languages that is invalid, so that its mistake is logged only once.</summary>
+    public string? RefusedMetaData { get; set; }
+
     /// <summary>Whether text files have changed since the tables were loaded.</summary>
     public bool IsOutdated { get; set; }
 
