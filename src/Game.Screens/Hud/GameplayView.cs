@@ -247,10 +247,9 @@ public sealed partial class GameplayView : CanvasView
 
     private void ShowHealth()
     {
-        // Whoever falls last sees this view for a moment longer, but the client already follows the winner.
         var player = MainPlayer!.Behaviour;
         if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
-            ShowHealth(MainPlayer.IsLocal ? health.CurrentHealth : 0, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
+            ShowHealth(health.CurrentHealth, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
     }
 
     /// <summary>

@@ -373,19 +373,16 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(HudLayout.Over, view.Layout);
     }
 
-    /// <summary>The client follows the winner at once, while the view stays the same for a moment.</summary>
+    /// <summary>The client follows the winner at once, whose health and weapons the controls would show.</summary>
     [Fact]
-    public void Whoever_falls_last_does_not_get_the_winners_health_and_weapons()
+    public void Whoever_falls_last_has_no_controls_any_more()
     {
-        _match.Ann.Side.Run(() =>
-        {
-            var inventory = _match.Bots[0].GetComponent<GameInventoryController>()!;
-            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.FirstWeapon)).GetSkillProfile(SkillRarity.Uncommon)!, out _);
-            Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]);
-        });
+        Assert.True(_match.Find<Slider>("health").SceneObject.ActiveInHierarchy);
+        _match.Ann.Side.Run(() => Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]));
         _match.Wait(0.1);
-        Assert.Equal((HudLayout.Playing, 0), (_match.Find<GameplayView>().Layout, _match.Find<Slider>("health").Value));
-        Assert.True(_match.Find<SkillSlotView>("First weapon").Transform.Find("base")!.Find("Empty")!.SceneObject.ActiveSelf);
+        Assert.Equal(HudLayout.Falling, _match.Find<GameplayView>().Layout);
+        Assert.False(_match.Find<Slider>("health").SceneObject.ActiveInHierarchy);
+        Assert.False(_match.Find<SkillSlotView>("First weapon").SceneObject.ActiveInHierarchy);
     }
 
     [Fact]
