@@ -385,6 +385,20 @@ public sealed class NewsTests : IDisposable
         Assert.False(_match.Find<SkillSlotView>("First weapon").SceneObject.ActiveInHierarchy);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_players_with_an_account_see_what_they_would_win(bool isGuest)
+    {
+        using var match = new HudMatch(type: MatchType.MultiplayerSolo, isGuest: isGuest);
+        while (match.Referee.State != MatchState.Running)
+            match.Wait(1);
+
+        match.Wait(0.1);
+        var bar = match.Find<TopBarGameInfo>();
+        Assert.Equal((!isGuest, !isGuest), (bar.ShowsTrophies, bar.ShowsStars));
+    }
+
     [Fact]
     public void A_guard_shows_himself_on_the_card_as_well()
     {
