@@ -385,6 +385,19 @@ public sealed class NewsTests : IDisposable
         Assert.False(_match.Find<SkillSlotView>("First weapon").SceneObject.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void A_watched_guard_is_not_described_as_a_player()
+    {
+        _match.Ann.Side.Run(() =>
+        {
+            Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Referee.PlayersCollection.GuardsInGame[0]);
+            _match.Find<GameplaySpectateView>().Setup(rank: 3);
+        });
+        _match.Wait(0.1);
+        Assert.Contains("Guard", _match.Texts);
+        Assert.DoesNotContain("Not in a clan", _match.Texts);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
