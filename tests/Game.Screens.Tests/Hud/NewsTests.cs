@@ -95,11 +95,15 @@ public sealed class NewsTests : IDisposable
         _match.Ann.Side.Run(() =>
         {
             _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), GameCore.Tick);
+            _match.Find<AnnouncementsView>().ShowMessage(6, "Somebody leads!", 2);
             _match.Referee.Notices.NotifyPlayersLegendarySpawned();
         });
         _match.Wait(0.5);
         Assert.True(Assert.Single(Arrows()).RectTransform.AnchoredPosition.X > 1500);
-        _match.Wait(9);
+        Assert.Contains("Somebody leads!", _match.Texts);
+        _match.Wait(3);
+        Assert.Contains("Beware: a legendary guard with the best weapons!", _match.Texts);
+        _match.Wait(6);
         Assert.Empty(Arrows());
 
         var guard = _match.Bots[0];
