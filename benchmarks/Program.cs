@@ -155,8 +155,8 @@ switch (args)
     case ["loudness", var count, .. var modes]:
         MatchLoudness.Run(int.Parse(count, CultureInfo.InvariantCulture), modes);
         break;
-    case ["texts", var mode, .. var seed]:
-        MatchTexts.Run(mode, int.Parse(seed.FirstOrDefault() ?? "0", CultureInfo.InvariantCulture));
+    case ["texts", var mode, .. var rest]:
+        MatchTexts.Run(mode, int.Parse(rest.ElementAtOrDefault(0) ?? "0", CultureInfo.InvariantCulture), rest.ElementAtOrDefault(1));
         break;
     case ["balance", var count, .. var options]:
         Balance.Run(int.Parse(count, CultureInfo.InvariantCulture), options);

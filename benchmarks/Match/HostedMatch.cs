@@ -39,6 +39,8 @@ internal sealed class HostedMatch : IDisposable
         Audio.Mixer.HasDevice = true;
     }
 
+    public event Action? FrameEnded;
+
     public MatchReferee Referee => GameCore.MatchReferee!;
 
     public AudioSystem Audio => _program.Runtime.Get<AudioSystem>();
@@ -47,8 +49,9 @@ internal sealed class HostedMatch : IDisposable
     /// <param name="mode">The game mode; the lessons are called tutorial_bot_1 and tutorial_bot_2.</param>
     /// <param name="trophies">The player's trophies.</param>
     /// <param name="landing">Returns the landing place; null to land where the match decides.</param>
+    /// <param name="counts">Whether the player wins prizes, and waits in a lobby before.</param>
     /// <returns>The player's character.</returns>
-    public PlayerController Begin(string mode, int trophies, Func<Vector2>? landing = null)
+    public PlayerController Begin(string mode, int trophies, Func<Vector2>? landing = null, bool counts = false)
     {
         var curtain = _isHeard ? _program.ShowLoading() : Task.CompletedTask;
         while (!curtain.IsCompleted)
@@ -58,7 +61,7 @@ internal sealed class HostedMatch : IDisposable
         var options = RoleOptions.Read(["--animal", "fox", "--with", $"trophies={trophies}"], hasHost: false)!;
         _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
         _client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options));
-        var loading = _program.Matches.CreateLocalMatch(_server, _client, mode, mode.StartsWith("tutorial", StringComparison.Ordinal) ? MatchType.TutorialMatch : null);
+        var loading = _program.Matches.CreateLocalMatch(_server, _client, mode, mode.StartsWith("tutorial", StringComparison.Ordinal) ? MatchType.TutorialMatch : counts ? _program.Matches.FindCountingType(mode) : null);
         while (!loading.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
         {
             // The arena is loaded on other threads, which takes real time.
@@ -83,6 +86,7 @@ internal sealed class HostedMatch : IDisposable
     {
         _clock.Advance(FrameSeconds);
         _program.Runtime.Frame(FrameSeconds);
+        FrameEnded?.Invoke();
     }
 
     public void End()

@@ -2,45 +2,81 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Flow;
 using Game.Match.Simulation;
+using Game.Platform.Preferences;
+using Game.Screens.Hud;
 
 namespace Benchmarks.Match;
 
-/// <summary>What a player reads during a match, in the order in which the texts disappear.</summary>
-internal static class MatchTexts
+/// <summary>Lists what a player reads from the landing map to the winners, in the order in which the texts appear.</summary>
+internal sealed class MatchTexts
 {
     private const float LowestVisibleOpacity = 0.1f;
     private const int TicksOfWinners = 6 * GameConstants.TicksPerSecond;
 
+    /// <summary>Time for which a beaten player looks at the card before watching others.</summary>
+    private const int TicksOfCard = 4 * GameConstants.TicksPerSecond;
+
+    private readonly Dictionary<Text, Line> _shown = [];
+    private readonly List<Line> _lines = [];
+    private int _frame;
+
     /// <param name="mode">The game mode.</param>
     /// <param name="seed">Decides what the player does.</param>
-    public static void Run(string mode, int seed)
+    /// <param name="language">The language's id; null for that of the system.</param>
+    public static void Run(string mode, int seed, string? language)
     {
         using var match = new HostedMatch(isHeard: true);
-        var player = new SimplePlayer(match.Begin(mode, trophies: 300).SceneObject, new Random(seed));
-        var shown = new Dictionary<Text, (string First, string Last, int Since)>();
-        for (int tick = 0, rest = TicksOfWinners; rest > 0; tick++, rest -= match.Referee.State == MatchState.Running ? 0 : 1)
+        PlayerPreferences.Language = language ?? PlayerPreferences.Language;
+        Runtime.Current.Set(new MatchExit());
+        var texts = new MatchTexts();
+        match.FrameEnded += texts.Look;
+        var player = new SimplePlayer(match.Begin(mode, trophies: 300, counts: true).SceneObject, new Random(seed));
+        var (start, card) = (texts._frame, TicksOfCard);
+        for (var rest = TicksOfWinners; rest > 0; rest -= match.Referee.State == MatchState.Running ? 0 : 1)
         {
             if (player.IsAlive)
                 player.Act();
+            else if (Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { HasAppeared: true } death && --card == 0)
+                death.Continue();
 
             match.Frame();
-            var texts = Runtime.Current.Scenes.FindAll<Text>().Where(IsVisible).ToDictionary(static text => text, static text => text.Value);
-            foreach (var (text, (first, last, since)) in shown.ToArray())
-            {
-                // A number that counts is one text.
-                if (texts.TryGetValue(text, out var value) && WithoutNumbers(value) == WithoutNumbers(last))
-                {
-                    shown[text] = (first, value, since);
-                    continue;
-                }
-
-                Console.WriteLine($"{(float)since / GameConstants.TicksPerSecond,6:0.0} to {(float)tick / GameConstants.TicksPerSecond,5:0.0} s: {first}{(first == last ? "" : $" ... {last}")}");
-                shown.Remove(text);
-            }
-
-            foreach (var (text, value) in texts)
-                shown.TryAdd(text, (value, value, tick));
         }
+
+        texts.Write(start);
+    }
+
+    private void Look()
+    {
+        var texts = Runtime.Current.Scenes.FindAll<Text>().Where(IsVisible).ToHashSet();
+        foreach (var (text, line) in _shown.ToArray())
+        {
+            // A number that counts is one text.
+            if (texts.Contains(text) && WithoutNumbers(text.Value) == WithoutNumbers(line.Last))
+                line.Last = text.Value;
+            else
+                _shown.Remove(text);
+        }
+
+        _frame++;
+        foreach (var text in texts)
+        {
+            if (!_shown.TryGetValue(text, out var line))
+                _lines.Add(_shown[text] = line = new Line(text.Value, _frame, text.Transform.Parent.Exists() ? text.Transform.Parent.Parent : null) { Last = text.Value });
+
+            line.End = _frame;
+        }
+    }
+
+    /// <summary>Writes texts that stand together in one line. Times are in seconds since the start of the match.</summary>
+    private void Write(int start)
+    {
+        foreach (var together in _lines.GroupBy(static line => (line.Begin, line.End, line.Place)))
+        {
+            var text = string.Join(" | ", together.Select(static line => line.First == line.Last ? line.First : $"{line.First} ... {line.Last}"));
+            Console.WriteLine($"{ToSeconds(together.Key.Begin),6:0.0} to {ToSeconds(together.Key.End),5:0.0} s: {text}");
+        }
+
+        float ToSeconds(int frame) => (float)(frame - start) / GameConstants.TicksPerSecond;
     }
 
     private static string WithoutNumbers(string text) => string.Concat(text.Where(static letter => !char.IsDigit(letter)));
@@ -58,5 +94,13 @@ internal static class MatchTexts
         }
 
         return true;
+    }
+
+    /// <param name="Place">The element that contains the text and those beside it.</param>
+    private sealed record Line(string First, int Begin, Transform? Place)
+    {
+        public string Last { get; set; } = "";
+
+        public int End { get; set; }
     }
 }

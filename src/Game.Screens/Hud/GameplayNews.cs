@@ -29,6 +29,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     /// <summary>Duration of an announcement that explains the stars. It has faded out before the lesson ends, which would change its text.</summary>
     private const float SecondsToLearn = 4;
 
+    /// <summary>Seconds for which news that players act on can wait for its place.</summary>
+    private const float SecondsToDelay = 5;
+
     private const string LegendaryGuard = "guard_unique";
     private const string StarTag = " [star]";
 
@@ -51,6 +54,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private bool _lacksStar;
     private bool _isBeaten;
+
+    /// <summary>Shows news that waits for its place; null if none waits.</summary>
+    private Action? _delayed;
+    private double _delayedUntil;
 
     /// <summary>Whether the shown announcement explains the stars.</summary>
     private bool _explainsStars;
@@ -118,14 +125,23 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
         var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString(), TextProcessingMode.AllLowerCase)}";
         if (data.IsGetting)
+        {
+            _delayed = null;
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
-        else if (_announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon))
-            PointAtUnique(data.UniqueType);
+            return;
+        }
+
+        ShowSoon(() => _announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon));
+        PointAtUnique(data.UniqueType);
     }
 
     public void OnUniqueSpawned()
     {
-        if (!MatchType.IsTutorialMatch() && _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true) && GameCore.MatchReferee is { LegendaryGuardPlace: var place and not null })
+        if (MatchType.IsTutorialMatch())
+            return;
+
+        ShowSoon(() => _announcements.ShowLocalizedMessage(8, "legendary_guard_spawned", NewsDuration, isToast: true));
+        if (GameCore.MatchReferee is { LegendaryGuardPlace: var place and not null })
             _arrows.PointAt(() => place = FollowLegendaryGuard(place), GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(LegendaryGuard));
     }
 
@@ -143,6 +159,12 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     protected override void Update()
     {
+        if (_delayed != null && BattleStartView.IsOver && (!_announcements.IsTelling || Runtime.Current.Time.Now >= _delayedUntil))
+        {
+            _delayed();
+            _delayed = null;
+        }
+
         // A more urgent lesson has replaced the explanation.
         if (_explainsStars && !_lessons.Tells<StarsLesson>())
         {
@@ -150,6 +172,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
             CorrectPlayersLeft();
         }
     }
+
+    /// <summary>Shows news that players act on as soon as the present line has been read and the lobby does not cover them.</summary>
+    private void ShowSoon(Action show) => (_delayed, _delayedUntil) = (show, Runtime.Current.Time.Now + SecondsToDelay);
 
     /// <summary>
     /// Points an arrow to a unique weapon for as long as it lies on the ground. The weapon may arrive a little later than the news.

@@ -5,6 +5,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Cameras;
 using Game.Match.Cheats;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -120,6 +121,9 @@ public sealed partial class GameplayView : CanvasView
     /// <summary>Whether the player has to finish the match, because a tutorial match that is left has to be repeated.</summary>
     private bool IsObligatory => Core.Exists() && GameCore.Enabled && Core.RefereeHolder.MatchType is MatchType.TutorialOnboarding or MatchType.TutorialMatch;
 
+    /// <summary>Whether the player can win trophies, gold and chests in this match.</summary>
+    public bool BringsPrizes => Core.Exists() && GameCore.Enabled && !Core.RefereeHolder.MatchType.IsLocalMatch() && Exit is not { IsGuest: true };
+
     /// <summary>The direction in which the player aims; none without an aim.</summary>
     public Vector2? Aim
     {
@@ -169,7 +173,8 @@ public sealed partial class GameplayView : CanvasView
     [Handler]
     public async Task AskToLeave()
     {
-        if (await Screens.Ask("leave_match", "leave_match_question", yes: new("leave_match_yes", PrimaryButtonType.Red), no: new("leave_match_no", PrimaryButtonType.Green)))
+        var consequence = Localize(GameCore.IsServer ? "leave_match_ends" : "leave_match_goes_on");
+        if (await Screens.Ask("leave_match", BringsPrizes ? Localize("leave_match_forfeits", consequence) : consequence, yes: new("leave_match_yes", PrimaryButtonType.Red), no: new("leave_match_no", PrimaryButtonType.Green)))
             Exit?.Leave();
     }
 
@@ -247,10 +252,9 @@ public sealed partial class GameplayView : CanvasView
 
     private void ShowHealth()
     {
-        // Whoever falls last sees this view for a moment longer, but the client already follows the winner.
         var player = MainPlayer!.Behaviour;
         if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
-            ShowHealth(MainPlayer.IsLocal ? health.CurrentHealth : 0, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
+            ShowHealth(health.CurrentHealth, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
     }
 
     /// <summary>

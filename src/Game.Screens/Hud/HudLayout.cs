@@ -5,7 +5,10 @@ public enum HudLayout
 {
     Playing,
 
-    /// <summary>The player has just died.</summary>
+    /// <summary>The player has just died, and sees the own animal fall.</summary>
+    Falling,
+
+    /// <summary>The card about the player's death shows.</summary>
     Fallen,
 
     /// <summary>The player watches others.</summary>

@@ -96,6 +96,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     protected override void Start()
     {
+        MainPlayer?.AddStartHandler(LeaveControls);
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.AddObserver(this);
     }
@@ -119,8 +120,19 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     protected override void OnDestroy()
     {
+        MainPlayer?.RemoveStartHandler(LeaveControls);
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
+    }
+
+    /// <summary>
+    /// Hides the controls once the client follows another player. The card about the player's death may come later, or not at all before the winners,
+    /// and the controls would show the health and weapons of whom the client follows.
+    /// </summary>
+    private void LeaveControls()
+    {
+        if (_view.Layout == HudLayout.Playing && MainPlayer is { IsLocal: false })
+            _view.Layout = HudLayout.Falling;
     }
 
     /// <summary>The player's team. After rejoining as a dead player, it is only known by its id as a text.</summary>

@@ -13,6 +13,9 @@ public sealed class MatchExit
     /// <summary>Whether the player has rejoined the match.</summary>
     public bool IsReturn { get; init; }
 
+    /// <summary>Whether the player has no account that could receive trophies, gold and chests.</summary>
+    public bool IsGuest { get; set; }
+
     /// <summary>The result of both teams, which the results screen can show again.</summary>
     public MatchOverview? Overview { get; set; }
 

@@ -77,8 +77,8 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     /// <summary>Whether the player has chosen a target, to which the animal runs.</summary>
     [Bind] public partial bool IsRunning { get; set; }
 
-    /// <summary>Whether the map shows the first area that burns.</summary>
-    [Bind] public partial bool BurnsSoon { get; set; }
+    /// <summary>Whether the map shows the first areas that burn.</summary>
+    [Bind] public partial bool HasFire { get; set; }
 
     /// <summary>Whether the animal cannot reach the target before the match begins.</summary>
     [Bind] public partial bool IsTooFar { get; set; }
@@ -209,9 +209,9 @@ public sealed partial class LandingView : UiBehaviour, IArrives
 
     private void ShowFire(RedZoneData? data)
     {
-        var foreseen = CanChoose && data.Exists() ? RedZoneCourse.Foresee(data, SecondsToForesee) : null;
-        BurnsSoon = foreseen != null;
-        _map.ShowFire(foreseen);
+        var start = CanChoose && data.Exists() ? RedZoneCourse.Foresee(data, 1f / GameConstants.TicksPerSecond) : null;
+        HasFire = start != null;
+        _map.ShowFire(start, start == null ? null : RedZoneCourse.Foresee(data!, SecondsToForesee));
     }
 
     private void ShowPrizes()

@@ -178,7 +178,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     /// </summary>
     private void See(HudLayout layout)
     {
-        if (layout == HudLayout.Over || _exit!.Left.IsCompleted)
+        if (layout is HudLayout.Falling or HudLayout.Over || _exit!.Left.IsCompleted)
             return;
 
         _seen = layout;

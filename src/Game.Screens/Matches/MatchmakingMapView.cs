@@ -32,12 +32,13 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private int _ownIndex = -1;
     private long _teamIndexes;
     private Vector3? _wish;
-    private RedZoneCourse? _fire;
+    private RedZoneCourse? _fire, _nextFire;
     private Func<Vector2, Vector2>? _project;
 
     [Part] private RawImage _picture = null!;
     [Part] private Image _land = null!;
-    [Part] private SafeZone _zone = null!;
+    /// <summary>What burns from the first moment on, and what burns soon.</summary>
+    [Part] private SafeZone _zone = null!, _nextZone = null!;
     [Part] private MatchmakingInfraredVision _infrared = null!;
     [Part] private RectTransform _path = null!;
     [Part] private RectTransform _pins = null!;
@@ -153,12 +154,14 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             _wish = place.ToVector3();
     }
 
-    /// <summary>Shows the area that burns first, so that players do not land in it by accident.</summary>
-    /// <param name="foreseen">None in modes without fire.</param>
-    public void ShowFire(RedZoneCourse? foreseen)
+    /// <summary>Shows the areas that burn first, so that players do not land in them by accident.</summary>
+    /// <param name="start">The fire as the match begins; none in modes without fire.</param>
+    /// <param name="soon">The fire some seconds later.</param>
+    public void ShowFire(RedZoneCourse? start, RedZoneCourse? soon)
     {
-        _fire = foreseen;
-        _zone.SceneObject.SetActive(foreseen != null);
+        (_fire, _nextFire) = (start, soon);
+        _zone.SceneObject.SetActive(start != null);
+        _nextZone.SceneObject.SetActive(soon != null);
     }
 
     /// <summary>Renders the picture of the arena again.</summary>
@@ -179,15 +182,20 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         foreach (var pin in _players)
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
 
-        if (_map != null && _fire is { } fire)
-            _zone.Set((_map.Project(fire.Center.ToVector2()) - new Vector2(0.5f)) * _pins.Rect.Size, fire.Radius / _map.Land.Width * _pins.Rect.Width, fleeing: null);
-
+        Surround(_zone, _fire);
+        Surround(_nextZone, _nextFire);
         var own = Own;
         if (_map == null || !own.Exists())
             return;
 
         KeepMatesInSight(own);
         LeaveBehind(own.Place);
+    }
+
+    private void Surround(SafeZone zone, RedZoneCourse? fire)
+    {
+        if (_map != null && fire != null)
+            zone.Set((_map.Project(fire.Center.ToVector2()) - new Vector2(0.5f)) * _pins.Rect.Size, fire.Radius / _map.Land.Width * _pins.Rect.Width, fleeing: null);
     }
 
     /// <summary>Moves the pins of team mates aside. A team starts in one place, where the player's own pin would cover them.</summary>

@@ -215,7 +215,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         string mode;
         try
         {
-            (_client, mode) = await FindMatch();
+            (_client, mode, exit.IsGuest) = await FindMatch();
         }
         catch (RequestException failure) when (failure.Code == QuenzaCodes.Unauthorized)
         {
@@ -232,14 +232,14 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
     /// <summary>Returns to the player's match or finds the next one. Guests join the present match of the server.</summary>
     /// <exception cref="RequestException">The server is not the one of the player's first visit.</exception>
-    private async Task<(GameNetworkClientRemote Client, string Mode)> FindMatch()
+    private async Task<(GameNetworkClientRemote Client, string Mode, bool IsGuest)> FindMatch()
     {
         for (var triesLeft = TriesToReachAccounts; _player != null; triesLeft--)
         {
             try
             {
                 var match = await _player.Login() ?? await Search(_player);
-                return (_player.Join(match), match.GameMode);
+                return (_player.Join(match), match.GameMode, IsGuest: false);
             }
             catch (Exception exception) when (exception is RequestException { Code: not QuenzaCodes.Unauthorized } or OperationCanceledException)
             {
@@ -261,7 +261,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
 
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, _options.Port), new(ConnectionProtocol.TCP, _options.Port)];
-        return (new GameNetworkClientRemote(_options.Host, endpoints, "", _guest), _options.Mode);
+        return (new GameNetworkClientRemote(_options.Host, endpoints, "", _guest), _options.Mode, IsGuest: true);
     }
 
     private Task AskToSearchOn(string reason)

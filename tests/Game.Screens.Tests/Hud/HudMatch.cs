@@ -19,8 +19,10 @@ internal sealed class HudMatch : IDisposable
     /// <param name="gameMode">The key of the game mode.</param>
     /// <param name="character">The key of the player's animal.</param>
     /// <param name="type">The type of the match; by default that of the game mode.</param>
-    public HudMatch(string gameMode = "solo", string character = "frog", MatchType? type = null)
+    /// <param name="isGuest">Whether the player has no account.</param>
+    public HudMatch(string gameMode = "solo", string character = "frog", MatchType? type = null, bool isGuest = false)
     {
+        Exit.IsGuest = isGuest;
         ContentTypes.Include(typeof(GameplayView).Assembly);
         (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 }, character: character, type: type);
         var isRead = false;

@@ -95,11 +95,15 @@ public sealed class NewsTests : IDisposable
         _match.Ann.Side.Run(() =>
         {
             _match.Referee.RpcShowLegendarySpawnVfx(own.Transform.Position + new Vector3(60, 0, 0), GameCore.Tick);
+            _match.Find<AnnouncementsView>().ShowMessage(6, "Somebody leads!", 2);
             _match.Referee.Notices.NotifyPlayersLegendarySpawned();
         });
         _match.Wait(0.5);
         Assert.True(Assert.Single(Arrows()).RectTransform.AnchoredPosition.X > 1500);
-        _match.Wait(9);
+        Assert.Contains("Somebody leads!", _match.Texts);
+        _match.Wait(3);
+        Assert.Contains("Beware: a legendary guard with the best weapons!", _match.Texts);
+        _match.Wait(6);
         Assert.Empty(Arrows());
 
         var guard = _match.Bots[0];
@@ -373,19 +377,43 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(HudLayout.Over, view.Layout);
     }
 
-    /// <summary>The client follows the winner at once, while the view stays the same for a moment.</summary>
+    /// <summary>The client follows the winner at once, whose health and weapons the controls would show.</summary>
     [Fact]
-    public void Whoever_falls_last_does_not_get_the_winners_health_and_weapons()
+    public void Whoever_falls_last_has_no_controls_any_more()
+    {
+        Assert.True(_match.Find<Slider>("health").SceneObject.ActiveInHierarchy);
+        _match.Ann.Side.Run(() => Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]));
+        _match.Wait(0.1);
+        Assert.Equal(HudLayout.Falling, _match.Find<GameplayView>().Layout);
+        Assert.False(_match.Find<Slider>("health").SceneObject.ActiveInHierarchy);
+        Assert.False(_match.Find<SkillSlotView>("First weapon").SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_watched_guard_is_not_described_as_a_player()
     {
         _match.Ann.Side.Run(() =>
         {
-            var inventory = _match.Bots[0].GetComponent<GameInventoryController>()!;
-            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.FirstWeapon)).GetSkillProfile(SkillRarity.Uncommon)!, out _);
-            Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Bots[0]);
+            Runtime.Current.Get<MainPlayerHolder>().SetupAnyPlayer(_match.Referee.PlayersCollection.GuardsInGame[0]);
+            _match.Find<GameplaySpectateView>().Setup(rank: 3);
         });
         _match.Wait(0.1);
-        Assert.Equal((HudLayout.Playing, 0), (_match.Find<GameplayView>().Layout, _match.Find<Slider>("health").Value));
-        Assert.True(_match.Find<SkillSlotView>("First weapon").Transform.Find("base")!.Find("Empty")!.SceneObject.ActiveSelf);
+        Assert.Contains("Guard", _match.Texts);
+        Assert.DoesNotContain("Not in a clan", _match.Texts);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_players_with_an_account_see_what_they_would_win(bool isGuest)
+    {
+        using var match = new HudMatch(type: MatchType.MultiplayerSolo, isGuest: isGuest);
+        while (match.Referee.State != MatchState.Running)
+            match.Wait(1);
+
+        match.Wait(0.1);
+        var bar = match.Find<TopBarGameInfo>();
+        Assert.Equal((!isGuest, !isGuest), (bar.ShowsTrophies, bar.ShowsStars));
     }
 
     [Fact]

@@ -265,7 +265,7 @@ public sealed class SkillControlTests
         var inventory = match.Ann.Inventory.Behaviour!;
 
         // The lesson about the special comes first.
-        match.Wait(4);
+        match.Wait(5);
         match.Ann.Side.Run(() => match.Find<MatchLessons>().Answer(match.Find<WeaponJoystick>("Special").RectTransform, "wait_a_moment"));
         Find(pocket);
         Assert.DoesNotContain(use, match.Texts);

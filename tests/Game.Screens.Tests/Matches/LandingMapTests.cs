@@ -25,9 +25,10 @@ public sealed class LandingMapTests : ScreenTest
     public void A_map_without_fire_shows_none()
     {
         var map = Make<MatchmakingMapView>();
-        map.ShowFire(RedZoneCourse.Foresee(Runtime.Get<AssetDatabase>().Load<RedZoneData>("SurvivalZone")!, seconds: 10));
-        Assert.Single(map.GetComponentsInChildren<SafeZone>());
-        map.ShowFire(null);
+        var zone = Runtime.Get<AssetDatabase>().Load<RedZoneData>("SurvivalZone")!;
+        map.ShowFire(RedZoneCourse.Foresee(zone, seconds: 0.1f), RedZoneCourse.Foresee(zone, seconds: 10));
+        Assert.Equal(2, map.GetComponentsInChildren<SafeZone>().Length);
+        map.ShowFire(null, null);
         Assert.Empty(map.GetComponentsInChildren<SafeZone>());
     }
 }

@@ -35,8 +35,9 @@ public sealed partial class AnnouncementsView : UiBehaviour
         }
     }
 
+    /// <summary>Whether a line is shown now.</summary>
     [MemberNotNullWhen(true, nameof(CurrentAnnouncement))]
-    private bool IsTelling => CurrentAnnouncement.Exists() && CurrentAnnouncement.IsActive();
+    public bool IsTelling => CurrentAnnouncement.Exists() && CurrentAnnouncement.IsActive();
 
     /// <summary>Whether news of this priority would be shown now.</summary>
     public bool HasPlaceFor(int priority) => _isEnabled && IsActiveAndEnabled && !(IsTelling && priority >= CurrentAnnouncement.Item.Priority);

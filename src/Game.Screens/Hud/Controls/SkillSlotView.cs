@@ -129,10 +129,6 @@ public sealed partial class SkillSlotView : UiBehaviour
         if (MainPlayer == null || !MainPlayer.InventoryHolder.Behaviour.Exists())
             return;
 
-        // Whoever falls last sees the own controls for a moment longer, but the client already follows the winner.
-        if (_binding.Exists() && !MainPlayer.InventoryHolder.IsLocal)
-            return;
-
         var inventory = MainPlayer.InventoryHolder.Behaviour;
         if (IsMedKit)
             Slot = inventory.GetAnySkillProfile(SkillCategory.MedKit)?.Slot ?? InventorySlotType.FirstMedKit;

@@ -14,7 +14,13 @@ public sealed partial class BattleStartView : UiBehaviour, IMatchRefereeObserver
     private const float SecondsToRead = 1.2f;
     private const float SecondsToLeave = 0.3f;
 
+    /// <summary>Time at the beginning of a match in which the lobby and this call cover what else there is to read.</summary>
+    private const int TicksOfStart = 2 * GameConstants.TicksPerSecond;
+
     [Part] private CanvasGroup _call = null!;
+
+    /// <summary>Whether the match has begun, and players can read other texts.</summary>
+    public static bool IsOver => GameCore.Enabled && GameCore.MatchReferee is { TicksSinceMatchStarted: >= TicksOfStart };
 
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
     {

@@ -11,6 +11,7 @@ public sealed partial class MatchCounters : Behaviour
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
+    [Field] private GameplayView _view = null!;
     [Field] private TopBarGameInfo _topBar = null!;
     [Field] private DeathmatchGameplayInfo _deathmatchInfo = null!;
     [Field] private GameplayTimerView _timer = null!;
@@ -41,7 +42,7 @@ public sealed partial class MatchCounters : Behaviour
     {
         _hasBegun = true;
         _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
-        var counts = !_isDeathmatch && !Core!.RefereeHolder.MatchType.IsLocalMatch();
+        var counts = !_isDeathmatch && _view.BringsPrizes;
         (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, counts, counts);
         _topBar.ShowsTime = _topBar.ShowsPlayersAlive = !_isDeathmatch;
         StartDeathmatch();

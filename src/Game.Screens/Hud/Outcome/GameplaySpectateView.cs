@@ -29,6 +29,10 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
     [Bind] public partial string PlayerId { get; set; } = "";
     [Bind] public partial bool IsBot { get; set; }
+
+    /// <summary>Whether the watched animal is a guard, who has no level, trophies or clan.</summary>
+    [Bind] public partial bool IsGuard { get; set; }
+
     [Bind] public partial string PlayerName { get; set; } = "";
     [Bind] public partial string ShortId { get; set; } = "";
     [Bind] public partial string CharName { get; set; } = "";
@@ -98,7 +102,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
         var characters = GameCore.Config.Find<CharactersConfigObject>()!;
         var character = characters.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
-        (PlayerId, IsBot) = (watched.IsGuard ? "" : profile.PlayerId, watched.IsBot);
+        (PlayerId, IsBot, IsGuard) = (watched.IsGuard ? "" : profile.PlayerId, watched.IsBot, watched.IsGuard);
         PlayerName = watched.GetLocalizedName() ?? "";
         ShortId = Localize("user_id", PlayerIds.Introduce(profile.PlayerId, profile.Name));
         Trophies = profile.CharScore;

@@ -1,3 +1,4 @@
+using System.Text;
 using Game.Match.Animals;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
@@ -9,7 +10,8 @@ namespace Game.Screens.Tutorials;
 /// <summary>Explains the animal's special at a moment when it would help, until the player has used it a few times.</summary>
 public sealed partial class SpecialLesson : ControlLesson
 {
-    private const float LettersPerSecond = 18;
+    /// <summary>Reading speed in bytes of UTF-8. A Chinese character has three, and takes about as long to read as three letters.</summary>
+    private const float BytesPerSecond = 18;
 
     private SpecialCall _call = null!;
 
@@ -19,7 +21,7 @@ public sealed partial class SpecialLesson : ControlLesson
     public override string Message => Character.Exists() ? Localize(Character.ActiveDesc) : "";
 
     /// <summary>Some specials need twice as many words as others.</summary>
-    public override float Seconds => MathF.Max(base.Seconds, Message.Length / LettersPerSecond);
+    public override float Seconds => MathF.Max(base.Seconds, Encoding.UTF8.GetByteCount(Message) / BytesPerSecond);
 
     public override bool IsReadyToShow => _call.IsWorthKnowing && Character.Exists();
 

@@ -192,7 +192,7 @@ public sealed partial class MatchLessons : Behaviour
             End(isRead);
         }
 
-        var next = Script.Length > 0 ? null : Choose(now);
+        var next = Script.Length > 0 || !BattleStartView.IsOver ? null : Choose(now);
         if (_next != next)
             (_next, _nextSince) = (next, now);
 

@@ -62,8 +62,8 @@ public sealed partial class TipsController
 
     private static bool Fits(string key, string? character, GameModeType mode) => key switch
     {
-        // In a deathmatch, nothing burns, and nobody chooses where to land.
-        "tip_matchmaking_1" or "tip_matchmaking_4" or "tip_matchmaking_6" or "tip_matchmaking_14" when mode.IsDeathmatch() => false,
+        // In a deathmatch, nothing burns, no house hides anything, and nobody chooses where to land.
+        "tip_matchmaking_1" or "tip_matchmaking_4" or "tip_matchmaking_6" or "tip_matchmaking_7" or "tip_matchmaking_14" when mode.IsDeathmatch() => false,
         "loading_message_17" or "loading_message_18" => PlayerPreferences.GetMaxTrophies() <= MaxTrophiesToShowBeginnersTips && Input is { IsTouchUsed: false, IsGamepadUsed: false },
         "tip_matchmaking_12" => character != null && character != CharacterEnum.Penguin.ToCharacterId(),
         "tip_matchmaking_14" => character == CharacterEnum.Turtle.ToCharacterId(),

@@ -15,7 +15,10 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Shows the lobby's map with a full room: "LandingMap", or "LandingMap.Infrared" with the weapons and med-kits that players with infrared vision see.</summary>
+/// <summary>
+/// Shows the lobby's map with a full room: "LandingMap", "LandingMap.Team" with the smaller area of team modes, or "LandingMap.Infrared" with the
+/// weapons and med-kits that players with infrared vision see.
+/// </summary>
 [View]
 internal sealed partial class LandingSheet : Behaviour, IView, IPictured
 {
@@ -26,15 +29,16 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
     private const float Reach = 70;
     private const int Things = 40;
 
-    private bool _hasInfrared;
+    private bool _hasInfrared, _isTeam;
 
     public static bool Show(string name)
     {
-        var hasInfrared = name.Equals("LandingMap.Infrared", StringComparison.OrdinalIgnoreCase);
-        if ((!hasInfrared && !name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase)) || !ArenaVisit.Show("Island"))
+        var (hasInfrared, isTeam) = (name.Equals("LandingMap.Infrared", StringComparison.OrdinalIgnoreCase), name.Equals("LandingMap.Team", StringComparison.OrdinalIgnoreCase));
+        if ((!hasInfrared && !isTeam && !name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase)) || !ArenaVisit.Show("Island"))
             return false;
 
-        new SceneObject(name).AddComponent<LandingSheet>()._hasInfrared = hasInfrared;
+        var sheet = new SceneObject(name).AddComponent<LandingSheet>();
+        (sheet._hasInfrared, sheet._isTeam) = (hasInfrared, isTeam);
         return true;
     }
 
@@ -60,8 +64,9 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
         (view.Mates, view.Rivals) = ([new LobbyFace(FaceOf("cat"), IsLeader: true), new LobbyFace(FaceOf("gorilla"), IsOwn: true), new LobbyFace(null), new LobbyFace(null), new LobbyFace(null)], [new LobbyFace(FaceOf("panda")), .. Enumerable.Repeat(new LobbyFace(null), 4)]);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
-        map.ShowFire(RedZoneCourse.Foresee(Assets.Load<RedZoneData>("SurvivalZone")!, seconds: 10));
-        view.BurnsSoon = true;
+        var fire = Assets.Load<RedZoneData>(_isTeam ? "TeamZone" : "SurvivalZone")!;
+        map.ShowFire(RedZoneCourse.Foresee(fire, seconds: 0.1f), RedZoneCourse.Foresee(fire, seconds: 10));
+        view.HasFire = true;
         var random = new RandomSource(4);
         string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];
         LandingPositionData Draw(string animal, PrestigeTitle title = PrestigeTitle.None) => new(animal, 0, title != PrestigeTitle.None, title, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
