@@ -21,8 +21,8 @@ public static class EventTexts
             return LocalizationManager.ContainsKey(key) ? Localize(key) : Localize(AnyEvent, mode);
         }
 
-        /// <returns>The description; empty if there is none.</returns>
-        public string LocalizedDescription() => evt.FindText("description", TextProcessingMode.None) ?? "";
+        /// <returns>The description; empty if there is none. It does not promise prizes of a special event to players who have won them all.</returns>
+        public string LocalizedDescription() => evt.IsSpecial && evt.HasReachedAllMilestones() ? Localize("events_all_prizes") : evt.FindText("description", TextProcessingMode.None) ?? "";
 
         private string? FindText(string what, TextProcessingMode mode)
         {

@@ -53,11 +53,6 @@ public sealed partial class LiveOpsEventsRevampController : TabViewController<Li
     /// <summary>The special event; none while there is none.</summary>
     [Bind] public ShownEvent? Current => _current.Value;
 
-    /// <summary>Whether the player has claimed the last prize.</summary>
-    [Bind] public bool HasAllPrizes => Milestones.Count > 0 && Current!.Event.HasCompletedAllMilestones();
-
-    [Bind] public string Description => HasAllPrizes ? Localize("events_all_prizes") : Current?.Description ?? "";
-
     [Bind] public string Title => Current == null ? "" : Localize(Attributes!.EventNameLocalizationKey);
     [Bind] public Sprite? Flag => Attributes?.EventFlagIcon;
     [Bind] public uint EnergyCost => Current?.Event.EventEnergy?.EnergyCost ?? 0;
@@ -71,7 +66,7 @@ public sealed partial class LiveOpsEventsRevampController : TabViewController<Li
     [Bind] public IReadOnlyList<Milestone> Milestones => _milestones.Value;
 
     /// <summary>The reward of the last milestone until the player has claimed it, if there is space for it.</summary>
-    [Bind] public Reward? GrandPrize => Tasks.Count <= MostTasksBesidePrize && Milestones.Count > 0 && !HasAllPrizes ? Milestones[^1].Rewards.FirstOrDefault() : null;
+    [Bind] public Reward? GrandPrize => Tasks.Count <= MostTasksBesidePrize && Milestones is [.., { State: not MilestoneCard.RewardState.Collected }] ? Milestones[^1].Rewards.FirstOrDefault() : null;
 
     /// <summary>The index of the first milestone that is not claimed yet, or else of the last one.</summary>
     [Bind] public int CurrentMilestone => Milestones.ToList().FindIndex(static milestone => milestone.State != MilestoneCard.RewardState.Collected) is >= 0 and var next ? next : Math.Max(0, Milestones.Count - 1);

@@ -10,10 +10,12 @@ namespace Game.Screens.Home;
 /// <summary>An offer of a certain kind in the shop that the player has not seen.</summary>
 internal partial class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
 {
-    [Dependency] private partial MetagameShopClient Shop { get; }
+    [Dependency] protected partial MetagameShopClient Shop { get; }
 
-    /// <remarks>What the player has just bought in the shop is not offered again while it is on its way.</remarks>
-    protected override bool IsNews => Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() is { } offer && !Shop.IsBuying(offer.Product);
+    /// <remarks>
+    /// Nothing is offered while a purchase is on its way: it may be the same offer, or bring the gems that the player seems to lack.
+    /// </remarks>
+    protected override bool IsNews => Caches.Account.IsOfferPopupEnabled && IsAllowed && Shop.OnTheirWay.Count == 0 && Find() != null;
 
     /// <summary>Whether the player has seen fewer offers than the limits per session and per day.</summary>
     protected virtual bool IsAllowed => Session.GetOfferPopupsSeenThisSession() < OfferPopupConfig.Current.MaxOfferPopupsPerSession
@@ -77,7 +79,7 @@ internal sealed class MomentOfferNotice() : OfferNotice(SpecialOfferKind.Context
     private string _shown = "";
 
     /// <summary>Whether to show the offer at once, although it arrived during the visit.</summary>
-    public bool IsForNow => MayCall && Find() != null;
+    public bool IsForNow => MayCall && Shop.OnTheirWay.Count == 0 && Find() != null;
 
     protected override SpecialOffer? Find() =>
         Caches.ShopCache.ContextualOffer is { ContextualOfferId: var id, OfferProduct.IsSoldOut: false } offer && id != _shown ? new SpecialOffer(SpecialOfferKind.Contextual, offer) : null;

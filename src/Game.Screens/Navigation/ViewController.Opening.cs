@@ -64,7 +64,7 @@ public abstract partial class ViewController
         }
     }
 
-    private bool IsPartOf(ViewController other) => Opener is { } opener && (opener == other || opener.IsPartOf(other));
+    private bool IsPartOf(ViewController other) => Opener is { } opener && (other.Parts.Contains(opener) || opener.IsPartOf(other));
 
     internal void TellGone()
     {

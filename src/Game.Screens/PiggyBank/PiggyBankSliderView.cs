@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Metagame.PiggyBank;
+using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
@@ -43,6 +44,7 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
     [Part] private RectTransform _bank = null!;
 
     [Dependency] private partial MetagamePiggyBankCache Bank { get; }
+    [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -79,6 +81,9 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
     /// <summary>Whether the home page is visible, and nothing covers it.</summary>
     private bool IsSeen => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true };
 
+    /// <summary>Whether the bank is full, and the player has not paid for it yet.</summary>
+    private bool IsForSale => Bank.IsFull && !Shop.IsBuying(Bank.GetPiggyBankShopProduct());
+
     private async Task Grow()
     {
         if (Bank.PointsBefore >= Bank.CurrentPoints)
@@ -101,11 +106,11 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
         _bank.TweenScale(1, SwellSeconds).Ease(Ease.OutSine).For(this);
         IsFilling = false;
         await GameTask.Until(() => !this.Exists() || IsSeen);
-        if (!this.Exists() || !Bank.IsFull || PlayerPreferences.PlayedPiggyBankFullAnimation)
+        if (!this.Exists() || !IsForSale || PlayerPreferences.PlayedPiggyBankFullAnimation)
             return;
 
         // The team's match may begin during the celebration, and must not be covered.
-        if (await Screens.Open<PiggyBankFullOverlayViewController>(isWanted: () => Bank.IsFull) != null && this.Exists() && IsSeen)
+        if (await Screens.Open<PiggyBankFullOverlayViewController>(isWanted: () => IsForSale) != null && this.Exists() && IsSeen)
             Open();
     }
 

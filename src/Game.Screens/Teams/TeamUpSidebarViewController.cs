@@ -37,7 +37,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
     [Bind] public bool IsLocked => !Caches.FriendsCache.IsGameModeUnlocked();
 
     /// <summary>Key of the text for an empty list. It speaks of the team's code only if the player has one.</summary>
-    [Bind, TextKey] public string NobodyKey => IsLocked ? "team_up_nobody_yet" : "team_up_nobody";
+    [Bind, TextKey] public string NobodyKey => Code.Length > 0 ? "team_up_nobody" : "team_up_nobody_yet";
 
     /// <summary>The team's code; empty while the modes for teams are locked.</summary>
     [Bind] public string Code => IsLocked ? "" : Opening.Code;

@@ -11,6 +11,7 @@ using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
+using Game.Screens.Shop;
 using Game.Screens.Teams;
 using Protos;
 using Team = Protos.Team;
@@ -130,6 +131,13 @@ public sealed class PiggyBankTests : ScreenTest
             Tap("6元");
             Wait(11);
         }
+
+        // The gems in the bank are as good as there, so the player need not buy others.
+        GoBack();
+        Runtime.Get<CurrencyOffers>().Cover("test", new ShopCurrency(0, 100)).Forget();
+        On<MainMenuController>();
+        Runtime.Get<Screens>().Open<PiggyBankPopupViewController>("test").Forget();
+        Wait(1);
 
         Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
         Wait(5);

@@ -1,4 +1,5 @@
 using Game.Account.AbTests;
+using Game.Account.PiggyBank;
 using Game.Account.Players;
 using Game.Account.Shop;
 using Game.Metagame;
@@ -98,9 +99,11 @@ public sealed partial class CurrencyOffers
     /// <summary>Whether the player's gold and gems, with those of the products, are enough for a price. Gems can replace missing gold.</summary>
     private bool Covers(ShopCurrency price, IReadOnlyList<ShopProduct> bought)
     {
-        var missingGold = price.Gold - Caches.PlayerCache.Gold - bought.Sum(static product => product.GoldRewards);
+        // The piggy bank's product does not list its contents, since they grow.
+        var bank = bought.Any(static product => product.IsPiggyBank) ? PiggyBankRules.GetPrizes(Caches.Account, Caches.Clock.Now()) : null;
+        var missingGold = price.Gold - Caches.PlayerCache.Gold - bought.Sum(static product => product.GoldRewards) - (bank?.Gold ?? 0);
         var gems = price.Gems + (missingGold > 0 ? GemExchangeRules.GetPrice(Caches.Account, missingGold) : 0);
-        return Caches.PlayerCache.Gems + bought.Sum(static product => product.GemRewards) >= gems;
+        return Caches.PlayerCache.Gems + bought.Sum(static product => product.GemRewards) + (bank?.Gems ?? 0) >= gems;
     }
 
     private bool CanPay(ShopCurrency price) => price.CanPay(Caches.Account, Caches.Clock.Now());
