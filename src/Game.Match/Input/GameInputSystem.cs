@@ -106,11 +106,11 @@ public abstract partial class GameInputSystem
     /// <summary>Whether the input can run in a tick.</summary>
     public virtual bool IsDue(int tick) => ExecutionTick <= tick;
 
-    /// <summary>Whether a due input is still valid.</summary>
+    /// <summary>Whether a due input is still valid. If its player has fallen since it was queued, it has to be possible for the fallen.</summary>
     public virtual bool Validate(out NetworkErrorType error)
     {
         error = PlayerObject.Exists() ? NetworkErrorType.None : NetworkErrorType.SceneObjectNull;
-        return error == NetworkErrorType.None;
+        return error == NetworkErrorType.None && (PlayerObject.GetComponent<HealthController>() is not { } health || !health.IsDead() || PreValidate(out error));
     }
 
     /// <summary>Called when a due input was not valid.</summary>

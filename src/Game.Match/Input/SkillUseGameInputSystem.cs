@@ -12,14 +12,14 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
     protected virtual bool IsHelpless => Inventory.IsLockedStunOnTick(Input.SlotType);
 
     /// <summary>Whether the player can still carry out the use.</summary>
-    protected bool IsStillAble => IsStillThere && !IsHelpless;
+    protected bool IsStillAble => IsStillThere && !Health.IsDead() && !IsHelpless;
 
     /// <summary>
     /// Whether the slot still holds the same skill. A client gets a new copy of the skill with each update from the server, so it
     /// compares the kind of skill.
     /// </summary>
     private bool IsStillThere =>
-        _ordered != null && !Health.IsDead() && Inventory.GetSkillInSlot(Input.SlotType) is { } held
+        _ordered != null && Inventory.GetSkillInSlot(Input.SlotType) is { } held
         && (held == _ordered || (!IsServer && (held.Category, held.SubCategory, held.Rarity) == (_ordered.Category, _ordered.SubCategory, _ordered.Rarity)));
 
     public override bool SpendsUse => true;
@@ -28,10 +28,10 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsStillAble;
 
-    /// <summary>Returns the use to a player who was stunned before it was due.</summary>
+    /// <summary>Returns a use that was not carried out, because its player was stunned, fell or jumped before it was due. In some modes, even the dead return.</summary>
     public override void Fail()
     {
-        if (IsServer && PlayerObject.Exists() && IsStillThere && IsHelpless)
+        if (IsServer && PlayerObject.Exists() && IsStillThere)
             Inventory.Uses.GiveBack(Input.SlotType);
     }
 

@@ -282,10 +282,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     {
         TargetRpcUpdateInventoryPossibleExchange(_exchange.Offered);
         foreach (var slot in SkillSlots.All)
-        {
-            if (GetSkillInSlot(slot) is { } skill)
-                TargetRpcRenewSkill(slot, skill.GetProfileData(), GetSkillUsedId(slot));
-        }
+            InformOwner(slot);
     }
 
     /// <inheritdoc cref="SkillLocks.Lock"/>
@@ -323,6 +320,13 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillDrops.Drop"/>
     public void DropSkill(SkillProfile? skill, bool isDead = true, DropOrigin origin = DropOrigin.Death, uint playerId = 0) =>
         _drops.Drop(skill, isDead, origin, playerId);
+
+    /// <summary>On the server, sends the special's cooldown. On a slow line, the owner's client has not seen the same end of a special as the server.</summary>
+    void IHealth.OnRevive()
+    {
+        if (IsDedicatedServer && IsConnectionReady)
+            InformOwner(InventorySlotType.Special);
+    }
 
     public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
@@ -486,6 +490,12 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetTick(InventorySlotType slot, int tick) => SetTick(slot, tick);
     private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
+    private void InformOwner(InventorySlotType slot)
+    {
+        if (GetSkillInSlot(slot) is { } skill)
+            TargetRpcRenewSkill(slot, skill.GetProfileData(), GetSkillUsedId(slot));
+    }
+
     private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId) => AddStartHandler(_ =>
     {
         _placing.Read(slot, data);

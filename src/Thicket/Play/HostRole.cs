@@ -36,7 +36,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         LocalMetagame.CreatePlayer(options);
         using var accounts = new AccountHost(options);
         AccountServices.Use(accounts);
-        using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
+        using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky, Memory = program.Runtime.Get<PreferenceStore>() });
         var role = new HostRole(program, options, accounts);
         program.Runtime.Set<IMatchHost>(new MatchHost(program, role._cluster));
         var play = role.Play();

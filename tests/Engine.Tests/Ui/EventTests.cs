@@ -245,10 +245,11 @@ public sealed class EventTests : RuntimeTest
         Strike(Key.Enter);
         Assert.Equal(["Door", "Answer"], clicks);
 
+        // What was clicked last is in reach again, but has had its click.
         dialog.SceneObject.Destroy();
         Frames(1);
         Strike(Key.Enter);
-        Assert.Equal(["Door", "Answer", "Door"], clicks);
+        Assert.Equal(["Door", "Answer"], clicks);
 
         Button AddButton(string name, Transform parent)
         {

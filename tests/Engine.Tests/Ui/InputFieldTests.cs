@@ -38,6 +38,30 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
         Assert.Equal(["猫狗", "猫x狗", "猫狗", "猫", "猫狗", "猫狗狗"], _changes);
     }
 
+    /// <summary>With Chinese, for example, backspace changes the syllables, and enter accepts them.</summary>
+    [Fact]
+    public void KeysBelongToTheInputMethodUntilItHasCompletedItsText()
+    {
+        var sent = new List<string>();
+        var field = RectTransform.Create("Field", RectTransform.Create("Canvas").AddComponent<Canvas>().Transform).AddComponent<Image>().AddComponent<InputField>();
+        field.OnSubmitted.Add(sent.Add);
+        field.ActivateInputField();
+        Frames(1);
+
+        _input.TypeText("猫");
+        _input.SetComposition("ni hao");
+        Press(Key.Backspace);
+        Press(Key.Enter);
+        Frames(1);
+        Assert.Equal("猫", field.Text);
+        Assert.Empty(sent);
+
+        _input.TypeText("你好");
+        Press(Key.Enter);
+        Frames(1);
+        Assert.Equal(["猫你好"], sent);
+    }
+
     [Fact]
     public void EveryKeyOfALongFrameCountsInItsOrder()
     {

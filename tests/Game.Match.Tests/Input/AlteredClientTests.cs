@@ -159,10 +159,10 @@ public sealed class AlteredClientTests
     }
 
     [Theory]
-    [InlineData("he is stunned", true)]
-    [InlineData("he is dead", false)]
-    [InlineData("he holds another", true)]
-    public void A_shot_that_was_ordered_ahead_does_not_leave_when(string meanwhile, bool isReadySoon)
+    [InlineData("he is stunned")]
+    [InlineData("he is dead")]
+    [InlineData("he holds another")]
+    public void A_shot_that_was_ordered_ahead_does_not_leave_when(string meanwhile)
     {
         using var world = OpenFighters();
         Send(world.Match.Clients[0], static (tick, to) => new ShootGameInput(Bomb, tick, 8, Vector2.UnitX).Serialize(to));
@@ -179,8 +179,8 @@ public sealed class AlteredClientTests
         });
         world.Match.Ticks(20);
         Assert.Equal(0, Shots(world, "shoots Bomb"));
-        Assert.Equal(isReadySoon, world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
-        Assert.Equal(isReadySoon, world.OnOwner(static own => own.CanUseSkill(Bomb)));
+        Assert.True(world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
+        Assert.True(world.OnOwner(static own => own.CanUseSkill(Bomb)));
     }
 
     [Fact]

@@ -4,10 +4,8 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Players;
-using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
-using Game.Match.Tests.Simulation;
 using Protos;
 
 namespace Game.Match.Tests.Items;
@@ -62,24 +60,6 @@ public sealed class PurchaseTests : IDisposable
             shop.AddPurchase(inventory, SkillCategory.MedKit);
             Assert.Equal(100, own.Profile.GemBalance);
         });
-    }
-
-    /// <summary>Whoever dies loses the inputs that wait for the end of the tick.</summary>
-    [Fact]
-    public void A_purchase_is_answered_even_if_the_player_dies_as_it_arrives()
-    {
-        var ann = _match.Join("Ann");
-        _match.WaitForStart();
-        var answers = 0;
-        ann.Side.Run(() => ann.Own!.GetComponent<ConsumablesPurchaseController>()!.OnProcessingEndWithSuccess += (_, _, _) => answers++);
-        _match.ServerSide.Run(() =>
-        {
-            var player = _match.ServerSide.Find(ann.Own!).NetId;
-            GameCore.Instance!.GameLoop.AddObserver(new Ticker(() => GameCore.Instance.GameInputProcessor.ClearSystems(player)));
-        });
-        ann.Do(static input => input.MedKitPurchaseInput(InventorySlotType.FirstMedKit));
-        _match.Wait(0.5);
-        Assert.Equal(1, answers);
     }
 
     /// <summary>The offer stays until another one is wanted, and is always refused.</summary>

@@ -46,6 +46,7 @@ public sealed partial class EventSystem
             pointer.Pressed = pointer.Clicked;
 
         Select(EventCalls.FindHandler<ISelectHandler>(target));
+        _isPressedAlready = true;
         EventCalls.Send<IPointerDownHandler, PointerEvent>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
         pointer.Dragged = EventCalls.FindHandler<IDragHandler>(target);
         EventCalls.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnPossibleDrag(e));

@@ -17,6 +17,9 @@ public sealed partial class EventSystem : IRuntimeService
     private InputState _input = null!;
     private bool _enabled = true;
 
+    /// <summary>Whether a pointer has pressed the selected element. A key must not repeat the click.</summary>
+    private bool _isPressedAlready;
+
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
     public event Action<SceneObject>? Clicking;
 
@@ -81,6 +84,7 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>Moves the keyboard focus to an element; null for none.</summary>
     public void Select(SceneObject? target)
     {
+        _isPressedAlready = false;
         if (ReferenceEquals(target, Selected))
             return;
 
@@ -111,7 +115,7 @@ public sealed partial class EventSystem : IRuntimeService
     private void Submit()
     {
         // A handler of the event may change the selection, but the submit event still goes to the original element.
-        var submitted = Selected.Exists() && IsInReach(Selected) ? Selected : FindMainButton();
+        var submitted = Selected.Exists() && (IsTyping || !_isPressedAlready) && IsInReach(Selected) ? Selected : FindMainButton();
         if (!submitted.Exists())
             return;
 

@@ -10,8 +10,7 @@ public sealed class ConsumablesPurchaseInputSystem : GameInputSystem, ICarriesOu
 {
     private SkillCategory _wanted;
 
-    /// <summary>Sells at once. A queued input would be lost if the player died in this tick, and the client would wait for the answer for ever.</summary>
-    public override void PreExecute()
+    public override void ExecuteLogic()
     {
         if (IsServer && PlayerObject.GetComponent<ConsumablesPurchaseController>() is { } shop)
             shop.AddPurchase(Inventory, _wanted);
