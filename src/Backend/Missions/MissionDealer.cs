@@ -11,7 +11,8 @@ namespace Backend.Missions;
 /// <summary>Chooses each player's missions for the day.</summary>
 internal sealed class MissionDealer(Visit visit)
 {
-    private const int Day = 24 * 60 * 60;
+    private const int Hour = 60 * 60;
+    private const int Day = 24 * Hour;
 
     /// <summary>The missions of a day. Clients do not show the last one, which is spare.</summary>
     private static readonly ImmutableArray<(int Difficulty, bool IsForSubscribers)> Daily = [(2, true), (0, false), (1, false), (2, false), (3, false)];
@@ -85,9 +86,10 @@ internal sealed class MissionDealer(Visit visit)
         return mission;
     }
 
-    /// <summary>False for duo missions while the duo mode is closed, as it is during the week.</summary>
+    /// <summary>False for duo missions unless the duo mode is open now, and tomorrow too: missions stay for two days.</summary>
     private bool IsPossible(string type) =>
-        type is not (MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode) || GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), visit.Now) != null;
+        type is not (MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode)
+        || new[] { visit.Now, visit.Now + Day + Hour }.All(time => GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), time) != null);
 
     private string ChooseOwnChar() => Choose([.. Account.Inventory.Data.Characters.Select(static character => character.Id).Where(charId => CharacterRules.Has(Account, charId))]);
 

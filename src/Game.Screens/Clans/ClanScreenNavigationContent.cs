@@ -14,9 +14,14 @@ public sealed partial class ClanScreenNavigationContent : UiBehaviour
     [Bind] public int HelpCoins => Caches.ClanCache.Helps.CoinsForAll;
 
     /// <summary>
-    /// The time until the first package ends in which the player can still take a share; otherwise the gems received for the player's own packages.
+    /// The time until the first package ends in which the player can still take a share; otherwise the gems received for the player's own packages, if
+    /// there are any.
     /// </summary>
-    [Bind] public string PackageText => NextEnd is { } end ? TimeTexts.PrettyStringFromSeconds(end - Caches.Clock.Now()) : Localize("clan_purchases_last_visit", Caches.ClanCache.Packages.GemsWonRecently);
+    [Bind]
+    public string PackageText =>
+        NextEnd is { } end ? TimeTexts.PrettyStringFromSeconds(end - Caches.Clock.Now())
+        : Caches.ClanCache.Packages.GemsWonRecently is > 0 and var gems ? Localize("clan_purchases_last_visit", gems)
+        : "";
 
     [Bind] public bool HasPackage => NextEnd != null;
 

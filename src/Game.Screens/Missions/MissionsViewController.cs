@@ -39,6 +39,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     private readonly Derived<string> _ids;
     private readonly Derived<IReadOnlyList<DailyMission>> _missions;
     private Reaction<(int Today, int Yesterday)>? _news;
+    private Reaction<long>? _midnight;
 
     public MissionsViewController()
     {
@@ -68,11 +69,19 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         this.ReportShow(Rewards, Visit);
         _news = new(ViewInstance, () => (Cache.CountClaimable(Cache.GetTodayMissions()), Cache.CountClaimable(Cache.GetYesterdayMissions())), news =>
             (Days[MissionsDayTabType.Today].News, Days[MissionsDayTabType.Yesterday].News) = news);
+
+        // All other players get the new missions within a minute.
+        _midnight = new(ViewInstance, () => Caches.Clock.GetTurnToAsk(Cache.TimeToExpire() <= 0), turn =>
+        {
+            if (turn > 0)
+                Renew().Forget();
+        });
     }
 
     protected override void Dismiss()
     {
         _news?.Dispose();
+        _midnight?.Dispose();
         this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
@@ -80,6 +89,18 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
 
     protected override void UpdateView()
     {
+    }
+
+    private async Task Renew()
+    {
+        try
+        {
+            await Client.GetMissions();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"The new missions have not come: {failure.Message}");
+        }
     }
 
     private void Turn(MissionsDayTabType day)

@@ -62,6 +62,8 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
             Wireframe.ShowMessage("error_change_name_wrong_size", ToastMessageType.Error);
         else if (name == Player.Name)
             Wireframe.ShowMessage("error_change_name_same_name", ToastMessageType.Error);
+        else if (!NameRules.IsProper(name))
+            Wireframe.ShowMessage("change_name_not_allowed_error", ToastMessageType.Error);
         else
             Propose(name).Forget();
     }

@@ -44,6 +44,27 @@ public sealed class MissionTests : ServerTest
     }
 
     [Fact]
+    public async Task Duo_missions_come_only_if_duo_is_also_open_on_their_second_day()
+    {
+        var types = Config.ConfigMissions.Missions;
+        while (types.Count > 5)
+            types.RemoveAt(0);
+
+        types[0].Type = MetagameMissionsType.PlayDuoMode;
+        Config.ConfigGameMode = new ConfigGameMode
+        {
+            Slots =
+            {
+                new GameModeSlot { Key = "duo", StartDate = Now / Day * Day, Cycle = new GameModeSlotCycle { Interval = 7 * Day, Duration = 2 * Day }, GameModes = { new DataGameMode { Key = "duo", TeamSize = 2 } } },
+            },
+        };
+        var ann = await Login();
+        Assert.Contains(ann.Welcome.DataMissions.Missions, static mission => mission.Type == MetagameMissionsType.PlayDuoMode);
+        Wait(Day);
+        Assert.DoesNotContain((await IMissions.Over(ann).GetMissions()).DataMissions.Missions.Skip(5), static mission => mission.Type == MetagameMissionsType.PlayDuoMode);
+    }
+
+    [Fact]
     public async Task A_mission_pays_once_and_only_when_it_is_done()
     {
         var ann = await Login();

@@ -12,6 +12,7 @@ namespace Game.Screens.Tests.BattlePass;
 
 public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
 {
+    private const int Day = 24 * 60 * 60;
     private const string ClaimFree = "metagame.battlePassRoadHandler.claimFreeBattlePassRoad";
     private const string ClaimMission = "metagame.missionHandler.claim";
     private const string Replace = "metagame.missionHandler.replaceMission";
@@ -92,17 +93,21 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Open<BattlePassContainerViewController>();
         Tap("Missions");
         See("Today");
-        var missions = Account.Missions;
-        var today = missions.Data.Missions.Max(static mission => mission.Day);
-        foreach (var mission in missions.Data.Missions.Where(mission => mission.Day == today).ToArray())
+        var missions = Account.Missions.Data.Clone();
+        var today = missions.Missions.Max(static mission => mission.Day);
+        foreach (var mission in missions.Missions.ToArray())
         {
+            mission.Expiration += Day;
+            if (mission.Day != today)
+                continue;
+
             var next = mission.Clone();
             (next.Id, next.Day, next.Score, next.Type) = ($"next-{mission.Id}", today + 1, 0, "upgrade_chars");
-            missions.Data.Missions.Add(next);
+            missions.Missions.Add(next);
         }
 
-        missions.Touch();
-        Wait(0.2);
+        Answer("metagame.missionHandler.getMissions", _ => new GetMissionsAnswer { DataMissions = missions });
+        Wait(Caches.MissionsCache.TimeToExpire() + 1);
         Assert.DoesNotContain("3/3", Texts);
         Tap("Yesterday");
         See("3/3");

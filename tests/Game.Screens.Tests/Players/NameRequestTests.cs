@@ -38,6 +38,7 @@ public sealed class NameRequestTests : ScreenTest
     [Theory]
     [InlineData("   ", null)]
     [InlineData("勇敢的小狮子", "That's already your name")]
+    [InlineData("sh1t 7", "You can't have this name. How about another one?")]
     public void What_cannot_be_is_said_before_anybody_is_asked(string name, string? reason)
     {
         Open<NameRequestViewController>();
