@@ -23,6 +23,9 @@ public sealed partial class CharacterObjectSkin
 
     [Field] public bool Legendary { get; set; }
 
+    /// <summary>What the skin changes besides the animal's look. Buyers are told.</summary>
+    [Field] public SkinBenefit[] Benefits { get; set; } = [];
+
     /// <summary>True if <see cref="Renderer"/> is the template itself, so that no asset has to be loaded by name.</summary>
     [Field] public bool IsInAssetCatalog { get; set; }
 

@@ -59,8 +59,12 @@ public sealed partial class LeagueItemCell : Button
     public override void Click()
     {
         base.Click();
-        if (Item is { } item)
-            TooltipView.Explain<ItemInfoTooltipView>(RectTransform, tooltip => (tooltip.Key, tooltip.Title, tooltip.Description) = (item.Key, Localize($"item_{item.Key}"), ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, 0)), AnchorType.Top, autoClose: false);
+        if (Item is not { } item)
+            return;
+
+        // The item belongs to no animal here, so its numbers are those for the selected one.
+        var description = ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, level: 0, Caches.InventoryCache.GetSelectedCharacter()?.Level ?? 0);
+        TooltipView.Explain<ItemInfoTooltipView>(RectTransform, tooltip => (tooltip.Key, tooltip.Title, tooltip.Description) = (item.Key, Localize($"item_{item.Key}"), description), AnchorType.Top, autoClose: false);
     }
 }
 

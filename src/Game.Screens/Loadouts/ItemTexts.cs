@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account.Items;
+using Game.Match.Animals;
 using Game.Match.Status;
 using Game.Platform.Texts;
 
@@ -14,22 +15,29 @@ public static partial class ItemTexts
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     /// <param name="level">A value below 1 stands for the level at which players get the item.</param>
+    /// <param name="animalLevel">The level of its owner, by which damage and shields grow like the owner's health.</param>
     /// <returns>Empty for an item that players cannot get.</returns>
-    public static string ItemDescription(MetagameItemConfig itemConfig, string itemKey, int level)
+    public static string ItemDescription(MetagameItemConfig itemConfig, string itemKey, int level, int animalLevel)
     {
         if (level < 1)
             level = itemConfig.GetMinLevelByKey(itemKey) ?? 0;
 
-        return level < 1 ? "" : Localize($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level)]);
+        return level < 1 ? "" : Localize($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level, animalLevel)]);
     }
 
     /// <summary>The effects of an item as texts, each with its unit.</summary>
-    public static IReadOnlyList<string> LocalizedItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
-        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Zip(ItemBonuses(itemConfig, itemKey, level), static (effect, value) => Write(value, effect.UiLocalizedUnitKey))];
+    public static IReadOnlyList<string> LocalizedItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level, int animalLevel) =>
+        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Zip(ItemBonuses(itemConfig, itemKey, level, animalLevel), static (effect, value) => Write(value, effect.UiLocalizedUnitKey))];
 
     /// <summary>The effects of an item as numbers, rounded for players.</summary>
-    public static IReadOnlyList<float> ItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
-        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Select(effect => Round(GetItemBonusValue(effect.StatByLevel.ElementAtOrDefault(level - 1), effect.UiTransform)))];
+    public static IReadOnlyList<float> ItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level, int animalLevel) =>
+    [
+        .. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Select(effect =>
+        {
+            var value = GetItemBonusValue(effect.StatByLevel.ElementAtOrDefault(level - 1), effect.UiTransform);
+            return effect is { UiLocalizedNameKey: "damage" or "shield", UiLocalizedUnitKey: "" } ? CharacterObject.GetShownHealth((int)value, animalLevel) : Round(value);
+        }),
+    ];
 
     /// <summary>Converts a number of the match into the one that players read.</summary>
     /// <param name="uiTransform">The conversion, such as "mult:100", "div:20" or "tier:cooldown".</param>

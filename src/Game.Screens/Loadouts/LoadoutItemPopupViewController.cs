@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account;
+using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Metagame;
 using Game.Screens.Characters;
@@ -28,7 +29,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     [Bind] public MetagameItem? Item => Caches.ItemCache.GetItem(Model.Key, Model.CharId);
     [Bind] public bool IsOwned => Item != null;
     [Bind] public string Title => Localize(MetagameItem.LocKeyName(Model.Key));
-    [Bind] public string Description => ItemTexts.ItemDescription(Config, Model.Key, Level);
+    [Bind] public string Description => ItemTexts.ItemDescription(Config, Model.Key, Level, AnimalLevel);
     [Bind] public bool IsForbidden => !Caches.ItemCache.IsItemAllowedInCurrentGameMode(Model.Key);
     [Bind] public string Warning => IsForbidden ? ItemCell.NoUseInMode : "";
     [Bind] public ItemCellState State => Item == null ? ItemCellState.NotFound : IsForbidden ? ItemCellState.Forbidden : ItemCellState.Default;
@@ -46,8 +47,8 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
         get
         {
             var effects = Config.GetConfigsGameplayItem(Model.Key) ?? [];
-            var now = ItemTexts.ItemBonuses(Config, Model.Key, Level);
-            var then = Item is { ReachedMaxLevel: true } ? now : ItemTexts.ItemBonuses(Config, Model.Key, Level + 1);
+            var now = ItemTexts.ItemBonuses(Config, Model.Key, Level, AnimalLevel);
+            var then = Item is { ReachedMaxLevel: true } ? now : ItemTexts.ItemBonuses(Config, Model.Key, Level + 1, AnimalLevel);
             return
             [
                 .. effects.Select((effect, place) => (effect, now: now[place], gain: then[place] - now[place])).Where(static line => line.effect.UiLocalizedNameKey.Length > 0).Take(MostLines)
@@ -64,6 +65,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
 
     private MetagameItemConfig Config => Caches.Account.Config.ItemConfig;
     private int Level => Item?.Level ?? Config.GetMinLevelByKey(Model.Key) ?? 1;
+    private int AnimalLevel => new MetagameCharacter(Caches.Account, Model.CharId).Level;
     private bool CanEquip => Model.OpenPlaces > 0 && !IsForbidden && Caches.LoadoutCache.CanEquip(Model.CharId, Model.Key);
 
     [Handler]

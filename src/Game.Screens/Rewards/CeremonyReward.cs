@@ -36,7 +36,7 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 
     /// <summary>The text that says what the reward is good for.</summary>
     public string Use => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar) is { } item
-        ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level)
+        ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level, new MetagameCharacter(Caches.Account, item.CharKey).Level)
         : Reward.GetLocalizedTip();
 
     /// <summary>The line that announces a special reward; empty for everyday ones.</summary>

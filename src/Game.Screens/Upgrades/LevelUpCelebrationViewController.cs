@@ -30,7 +30,7 @@ public sealed partial record LevelUp(int Level, string Animal, string Item = "")
     [Bind] public string Title => IsItem ? Localize(MetagameItem.LocKeyName(Item)) : Shown.Title;
 
     /// <summary>The item's effect at the new level; empty for an animal.</summary>
-    [Bind] public string Description => IsItem ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, Item, Level) : "";
+    [Bind] public string Description => IsItem ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, Item, Level, new MetagameCharacter(Caches.Account, Animal).Level) : "";
 
     /// <summary>The health that an animal gains with the level, in percent.</summary>
     [Bind] public int Health => IsItem ? 0 : (int)MathF.Round(CharacterObject.GrowthByLevel * 100);

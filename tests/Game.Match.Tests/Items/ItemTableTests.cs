@@ -102,7 +102,7 @@ public sealed class ItemTableTests : ItemMatch
         });
         who.Run(0, 1);
         Match.Wait(1);
-        who.Run(0, 0);
+        who.Do(static input => input.StopMoveInput());
         Match.Wait(0.2);
         var stop = PlaceOf(who);
         Match.Wait(1);

@@ -1,4 +1,5 @@
 using Game.Account.Items;
+using Game.Match.Animals;
 using Game.Screens.Loadouts;
 using Protos;
 
@@ -26,6 +27,7 @@ public sealed class ItemTextsTests : RuntimeTest
                         Effect("div:20", "seconds", 60, 90),
                         Effect("tier:cooldown", "", 1, 2),
                         Effect("", "", 3, 4.5f),
+                        Effect("", "", 200, 240.5f, "shield"),
                     },
                 },
             },
@@ -35,9 +37,10 @@ public sealed class ItemTextsTests : RuntimeTest
     [Fact]
     public void Effects_are_told_in_units_that_players_know()
     {
-        Assert.Equal(["7%", "3s", "-5", "3"], ItemTexts.LocalizedItemBonuses(_items, "mug", 1));
-        Assert.Equal(["29%", "4.5s", "-10", "4.5"], ItemTexts.LocalizedItemBonuses(_items, "mug", 2));
-        Assert.Equal("", ItemTexts.ItemDescription(_items, "unknown", 0));
+        Assert.Equal(["7%", "3s", "-5", "3", "200"], ItemTexts.LocalizedItemBonuses(_items, "mug", 1, animalLevel: 0));
+        Assert.Equal(["29%", "4.5s", "-10", "4.5", "240"], ItemTexts.LocalizedItemBonuses(_items, "mug", 2, animalLevel: 0));
+        Assert.Equal($"{CharacterObject.GetShownHealth(240, 5)}", ItemTexts.LocalizedItemBonuses(_items, "mug", 2, animalLevel: 5)[^1]);
+        Assert.Equal("", ItemTexts.ItemDescription(_items, "unknown", 0, animalLevel: 0));
     }
 
     [Theory]
@@ -52,5 +55,6 @@ public sealed class ItemTextsTests : RuntimeTest
         Assert.Single(Logged);
     }
 
-    private static ConfigGameplayItem Effect(string transform, string unit, params float[] levels) => new() { UiTransform = transform, UiLocalizedUnitKey = unit, StatByLevel = { levels } };
+    private static ConfigGameplayItem Effect(string transform, string unit, float first, float second, string name = "") =>
+        new() { UiTransform = transform, UiLocalizedUnitKey = unit, UiLocalizedNameKey = name, StatByLevel = { first, second } };
 }

@@ -27,15 +27,14 @@ public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseCon
     [Bind] public CharacterObject? Animal => IsRandom ? null : Pictures.FindCharacter(Skin.Type);
     [Bind] public int SkinNumber => (int)Skin.Amount;
 
-    /// <summary>Whether the product contains the animal as well.</summary>
-    [Bind] public bool HasAnimal => Animal.Exists() && !IsLegendary && Rewards.Any(static reward => reward.IsCharacter);
+    /// <summary>Whether the popup shows that the product contains the animal as well. The list of benefits needs the same place.</summary>
+    [Bind] public bool HasAnimal => Animal.Exists() && Benefits.Length == 0 && Rewards.Any(static reward => reward.IsCharacter);
 
-    /// <summary>Whether the skin is legendary. Legendary skins also change effects and sounds, which the popup lists.</summary>
-    [Bind] public bool IsLegendary => !IsRandom && Skin.Rarity > 0;
-
+    /// <summary>Everything that the skin changes; empty if this is only the animal's look.</summary>
     [Bind]
-    public string Benefits => string.Join('\n', new[] { "skin_benefit_character_model", "skin_benefit_effects", "skin_benefit_sounds", "skin_benefit_emotes", "skin_benefit_animations" }
-        .Select(static key => $"• {Localize(key)}"));
+    public string Benefits => Animal.Exists() && Array.Find(Animal.Skins, skin => skin.Id == SkinNumber) is { Benefits: { Length: > 0 } others }
+        ? string.Join('\n', others.Select(static benefit => $"skin_benefit_{benefit}".ToLowerInvariant()).Prepend("skin_benefit_character_model").Select(static key => $"• {Localize(key)}"))
+        : "";
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Skin, "penguin", 1), ShopSamples.Make(RewardCategory.Character, "penguin", 1));
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
