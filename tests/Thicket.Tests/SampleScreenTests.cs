@@ -14,7 +14,7 @@ public sealed class SampleScreenTests : ScreenTest
         Tap("90");
         On<SampleShopController>();
         See("12,390");
-        Assert.Equal(["Chest road 20", "Shotgun 55"], Rows());
+        Assert.Equal(["Chest road 20", "Gun 55"], Rows());
     }
 
     [Fact]

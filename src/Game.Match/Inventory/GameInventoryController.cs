@@ -490,6 +490,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetTick(InventorySlotType slot, int tick) => SetTick(slot, tick);
     private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
+
     private void InformOwner(InventorySlotType slot)
     {
         if (GetSkillInSlot(slot) is { } skill)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Rendering;
 using Game.Match.Cameras;
 using Game.Match.Health;
@@ -13,6 +14,8 @@ public sealed class GameplayCameraTests : RuntimeTest
 
     public GameplayCameraTests()
     {
+        // For all other devices, the view is shifted.
+        Runtime.Current.Get<InputState>().IsTouchUsed = true;
         _player = new SceneObject("Player").Transform;
         var made = new SceneObject("Camera");
         made.Transform.Rotation = Rotation.FromEuler(50, 0, 0);

@@ -56,7 +56,8 @@ public sealed class WornItemTests : ItemMatch
 
         Assert.Equal(before + 1, Count());
 
-        int Count() => Match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>().Length);
+        // Others may drop a weapon meanwhile.
+        int Count() => Match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<DroppableController>().Count(static item => item.SkillProfile?.Category is SkillCategory.MedKit or SkillCategory.Consumable));
     }
 
     [Fact]

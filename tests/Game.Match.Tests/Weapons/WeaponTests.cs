@@ -187,12 +187,15 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(hurts, HealthOf(_ben, _match.ServerSide) < before);
     }
 
-    /// <summary>Only the server finds out that these attacks strike something. The signpost stands beside the middle of the spears' last wave.</summary>
+    /// <summary>
+    /// Only the server finds out that these attacks strike something. The signpost stands beside the middle of the spears' last wave. For the
+    /// owl it is wide, because a spear that is not focused lands anywhere in a circle.
+    /// </summary>
     [Theory]
-    [InlineData("crocodile", SkillCategory.Spear, 1, 5.7f, 2.2f)]
-    [InlineData("owl", SkillCategory.Spear, 0.5f, 6.5f, 0)]
-    [InlineData("frog", SkillCategory.Bomb, 0.5f, 5, 0)]
-    public void Things_that_an_attack_strikes_react_on_the_screens_of_all_players(string character, SkillCategory weapon, float push, float ahead, float aside)
+    [InlineData("crocodile", SkillCategory.Spear, 1, 5.7f, 2.2f, 0.2f)]
+    [InlineData("owl", SkillCategory.Spear, 0.5f, 6.5f, 0, 4)]
+    [InlineData("frog", SkillCategory.Bomb, 0.5f, 5, 0, 0.2f)]
+    public void Things_that_an_attack_strikes_react_on_the_screens_of_all_players(string character, SkillCategory weapon, float push, float ahead, float aside, float width)
     {
         var eve = Join("Eve", character, Vector3.Zero, weapon);
         Place(_ann, new Vector3(0, 0, -9));
@@ -200,7 +203,7 @@ public sealed class WeaponTests : IDisposable
         {
             var sign = new SceneObject("Signpost") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") };
             sign.Transform.Position = new Vector3(ahead, 0, aside);
-            sign.AddComponent<BoxCollider>().Size = new Vector3(0.2f, 4, 0.2f);
+            sign.AddComponent<BoxCollider>().Size = new Vector3(width, 4, width);
             return sign.AddComponent<Signpost>();
         })).ToArray();
         var slot = _match.ServerSide.Run(() => Inventory(eve).GetSlotsWithCategory(weapon)[0]);
