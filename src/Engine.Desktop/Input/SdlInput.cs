@@ -179,7 +179,10 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when SDL_GetGamepadFromID(e.gdevice.which) is var gone && gone != null:
                 if (gone == _gamepad)
-                    Take(null);
+                {
+                    _gamepad = null;
+                    _input.ReleaseGamepad();
+                }
 
                 SDL_CloseGamepad(gone);
                 break;

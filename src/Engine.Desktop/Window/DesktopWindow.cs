@@ -22,6 +22,8 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         if (IsOffscreen && HasMemoryDriver)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
 
+        // Text fields display the unfinished text of an input method themselves, if SDL knows that before it starts.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO), "start the video system");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);

@@ -109,16 +109,22 @@ public sealed partial class InputState
 
     public void SetComposition(string text) => Composition = text;
 
+    /// <summary>Releases all buttons of the gamepad, for example when its battery is empty.</summary>
+    public void ReleaseGamepad()
+    {
+        _isInterrupting = true;
+        _gamepadButtons.ReleaseAll();
+        SetSticks(Vector2.Zero, Vector2.Zero);
+    }
+
     /// <summary>Releases all keys, buttons and fingers, for example when the window loses focus.</summary>
     public void ReleaseAll()
     {
+        ReleaseGamepad();
         _keys.ReleaseAll();
         _shift = _command = _alt = false;
-        _isInterrupting = true;
         Composition = "";
         _mouseButtons.ReleaseAll();
-        _gamepadButtons.ReleaseAll();
-        SetSticks(Vector2.Zero, Vector2.Zero);
         for (var i = _touchEvents.Count - 1; i >= 0; i--)
         {
             if (_touchEvents[i] is { Phase: TouchPhase.Began } landed)

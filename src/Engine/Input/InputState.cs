@@ -49,7 +49,7 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True once a controller was used after the last touch, key or mouse.</summary>
     public bool IsGamepadUsed { get; private set; }
 
-    /// <summary>True in the frame in which the window lost focus: held keys and buttons end without being released by the player.</summary>
+    /// <summary>True in the frame in which the window lost focus or the gamepad its connection: held keys and buttons end without being released by the player.</summary>
     public bool IsInterrupted { get; private set; }
 
     /// <summary>Whether any key is held; text typed now may still belong to an earlier action.</summary>

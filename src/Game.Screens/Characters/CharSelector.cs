@@ -19,7 +19,6 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial AnimalLooks Looks { get; }
     [Dependency] private static partial InputState Input { get; }
-    [Dependency] private static partial EventSystem Events { get; }
     [Dependency] private static partial IGuidance? Guidance { get; }
     [Dependency] private static partial Engine.Rendering.Screen Screen { get; }
 
@@ -200,7 +199,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             Previous();
         else if (Input.WasStruck(Key.Right) || Input.WasStruck(Key.D))
             Next();
-        else if (Input.WasPressed(Key.Enter) && !Events.Selected.Exists())
+        else if (Input.WasPressed(Key.Enter))
             OnSelectedCharClicked.Invoke();
     }
 

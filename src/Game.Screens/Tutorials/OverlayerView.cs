@@ -158,10 +158,10 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         return controls.Length == 0 || Array.Exists(controls, static control => control.IsInteractable);
     }
 
-    /// <summary>Moves the keyboard's focus to the highlighted element, so that it cannot reach others.</summary>
+    /// <summary>Moves the keyboard's focus to the highlighted element, so that it cannot reach others under the darkness.</summary>
     private void MoveKeyboard()
     {
-        if (Events.Selected.Exists() && IsLifted(Events.Selected))
+        if (Events.Selected.Exists() && (IsLifted(Events.Selected) || (Events.IsTyping && Events.IsInReach(Events.Selected))))
             return;
 
         var source = _lifted.Count > 0 ? _lifted[0].Shown.Source : null;

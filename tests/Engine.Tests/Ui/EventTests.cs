@@ -160,6 +160,14 @@ public sealed class EventTests : RuntimeTest
         _input.ReleaseAll();
         Frames(1);
         Assert.Equal(["drag", "up"], stick.Events[^2..]);
+
+        // The system releases the buttons of a lost gamepad first.
+        _input.SetSticks(Vector2.UnitX, Vector2.Zero);
+        Frames(2);
+        _input.SetSticks(Vector2.Zero, Vector2.Zero);
+        _input.ReleaseGamepad();
+        Frames(1);
+        Assert.Equal(["drag", "up"], stick.Events[^2..]);
     }
 
     [Fact]

@@ -28,6 +28,13 @@ public sealed class SelectionTests : ScreenTest
         GoBack();
         On<SelectionMenuController>();
         Assert.Equal("gorilla", menu.Front.Id);
+
+        // The enter key also works after a click.
+        Tap("Upgrade");
+        GoBack();
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(1);
+        On<CharacterStatsSideBarViewController>();
     }
 
     [Fact]

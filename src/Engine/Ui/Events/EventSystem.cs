@@ -64,6 +64,16 @@ public sealed partial class EventSystem : IRuntimeService
         _runtime.Get<CanvasSystem>().FindHits(position, hits);
     }
 
+    /// <summary>Whether a click on the middle of an element would reach it.</summary>
+    public bool IsInReach(SceneObject element)
+    {
+        if (element.Transform is not RectTransform area)
+            return false;
+
+        FindAll(CanvasPoints.ToScreen(area, area.TransformPoint(new Vector3(area.Rect.Center, 0))), _hits);
+        return _hits is [{ SceneObject: var first }, ..] && first.Exists() && first.Transform.IsChildOf(area);
+    }
+
     /// <summary>Clicks the button behind an element that the player has just dismissed with a press.</summary>
     public void ClickBehind(SceneObject front, Vector2 position)
     {
@@ -132,16 +142,6 @@ public sealed partial class EventSystem : IRuntimeService
         }
 
         return null;
-    }
-
-    /// <summary>Whether a click on the middle of an element would reach it.</summary>
-    private bool IsInReach(SceneObject element)
-    {
-        if (element.Transform is not RectTransform area)
-            return false;
-
-        FindAll(CanvasPoints.ToScreen(area, area.TransformPoint(new Vector3(area.Rect.Center, 0))), _hits);
-        return _hits is [{ SceneObject: var first }, ..] && first.Exists() && first.Transform.IsChildOf(area);
     }
 
     private void FollowMouse()
