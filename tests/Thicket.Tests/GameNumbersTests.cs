@@ -92,7 +92,7 @@ public sealed class GameNumbersTests : RuntimeTest
     [Theory]
     [InlineData("en")]
     [InlineData("zh-CN")]
-    public void What_costs_money_is_called_by_what_it_brings(string language)
+    public void Names_and_tips_tell_what_things_bring(string language)
     {
         var texts = TextsIn(language);
         AssertNone(from found in Products
@@ -102,6 +102,12 @@ public sealed class GameNumbersTests : RuntimeTest
                    let amount = found.Product.Rewards is [{ Category: not RewardCategory.Chest, Amount: > 1 } single] ? $"{single.Amount}" : ""
                    where name.Length == 0 || !name.StartsWith(amount, StringComparison.Ordinal)
                    select $"{found.Place}: the text \"{key}\" is \"{name}\"");
+        AssertNone(from chest in Source.ConfigChest.Groups["default"].Types_
+                   let tip = texts.GetValueOrDefault($"reward_tip_{chest.Key}", "")
+                   where tip.Length > 0
+                   from thing in ((string Name, bool IsInside)[])[("soft", chest.Value.Soft.Count > 0), ("hard", chest.Value.Hard.Count > 0), ("tokens", chest.Value.CharMin > 0), ("item", chest.Value.ItemChances.Count > 0)]
+                   where tip.Contains(texts[thing.Name], StringComparison.OrdinalIgnoreCase) != thing.IsInside
+                   select $"{chest.Key} {(thing.IsInside ? "holds" : "does not hold")} \"{texts[thing.Name]}\", and its tip is \"{tip}\"");
     }
 
     /// <remarks>Chests, packs and draws can give any item, animal, skin, chest or sticker, so all of these need a picture, too.</remarks>
