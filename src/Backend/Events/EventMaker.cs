@@ -2,6 +2,7 @@ using System.Globalization;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Events;
+using Game.Account.Shop;
 using Google.Protobuf.WellKnownTypes;
 using Protos;
 
@@ -29,8 +30,10 @@ internal sealed class EventMaker(Visit visit)
         {
             Place(evt);
 
-            // Unclaimed rewards are dropped together with the event's scores, so that accounts do not grow for ever.
-            if (!evt.AllPendingRewards().Any() || EventScores.IsForgotten(evt, visit.Now))
+            // A match that began before the end of the special event can still bring points. Unclaimed rewards are dropped together with the event's
+            // scores, so that accounts do not grow for ever.
+            var isComplete = !evt.IsSpecial || (long)evt.EndsAt + PromotionRules.SecondsOfMatch <= visit.Now;
+            if ((isComplete && !evt.AllPendingRewards().Any()) || EventScores.IsForgotten(evt, visit.Now))
                 EventRules.Remove(Account, evt.Id);
         }
 

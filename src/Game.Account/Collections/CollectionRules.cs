@@ -18,6 +18,9 @@ public static class CollectionRules
     /// <summary>True if the album has ended. The server starts the next one when the client asks.</summary>
     public static bool IsOver(PlayerAccount account, long now) => FindActive(account)?.Scheduling?.EndDate is { } end && end.Seconds <= now;
 
+    /// <summary>True if the running album lacks no card. Packs that come after its end are kept for the next one.</summary>
+    public static bool IsComplete(PlayerAccount account, long now) => FindActive(account)?.GetProgress().IsComplete == true && !IsOver(account, now);
+
     /// <summary>A card of the active album with its chapter; null if the album lacks it.</summary>
     public static (PlayerCard Card, Chapter Chapter)? FindCard(PlayerAccount account, ulong index)
     {

@@ -7,8 +7,10 @@ public static class EventEnergyRules
 {
     private const long Hour = 3600;
 
-    public static bool HasEnough(PlayerAccount account, long now) =>
-        FindSpecialEvent(account, now) is { } special && account.Player.Data.EventEnergy is { } energy && energy.Amount >= CostOf(special);
+    public static bool HasEnough(PlayerAccount account, long now) => FindSpecialEvent(account, now) is { } special && CanPay(account, special);
+
+    /// <summary>True if the player has the energy for a match of the event.</summary>
+    public static bool CanPay(PlayerAccount account, Event special) => special.EventEnergy != null && account.Player.Data.EventEnergy is { } energy && energy.Amount >= CostOf(special);
 
     /// <summary>False if the running event has no prizes left for the player. Its energy is lost when it ends.</summary>
     public static bool IsOfUse(PlayerAccount account, long now) => FindSpecialEvent(account, now)?.HasReachedAllMilestones() != true;
@@ -30,13 +32,13 @@ public static class EventEnergyRules
         account.Player.Touch();
     }
 
-    /// <summary>Takes the energy for a match of the special event.</summary>
+    /// <summary>Takes the energy for a match of the special event that has just ended.</summary>
     public static void Spend(PlayerAccount account, long now)
     {
-        if (!HasEnough(account, now))
+        if (EventRules.FindSpecialOfMatch(account, now) is not { } special || !CanPay(account, special))
             return;
 
-        var (special, energy) = (FindSpecialEvent(account, now)!, account.Player.Data.EventEnergy);
+        var energy = account.Player.Data.EventEnergy;
         var wasFull = energy.Amount >= special.EventEnergy.AutoRefillLimit;
         energy.Amount -= CostOf(special);
         if (wasFull && energy.Amount < special.EventEnergy.AutoRefillLimit)

@@ -27,6 +27,9 @@ public static class EventRules
     /// <summary>The running event whose matches cost energy; null if there is none.</summary>
     public static Event? FindSpecial(PlayerAccount account, long now) => account.Events.Data.Events.FirstOrDefault(evt => evt.IsSpecial && (long)evt.EndsAt > now);
 
+    /// <summary>The special event to which a match belongs that has just ended and cost energy. The event may have ended during the match.</summary>
+    public static Event? FindSpecialOfMatch(PlayerAccount account, long now) => FindSpecial(account, now) ?? FindSpecial(account, now - PromotionRules.SecondsOfMatch);
+
     public static Event? Find(PlayerAccount account, string eventId) => account.Events.Data.Events.FirstOrDefault(evt => evt.Id == eventId);
 
     /// <summary>Adds the points of a match. For the special event, only matches
@@ -35,7 +38,7 @@ public static class EventRules
     {
         using var _ = account.Hold();
         var skin = $"{match.Char}_{CharacterRules.Find(account, match.Char)?.ActiveSkin ?? 0}";
-        var special = match.IsPayingEnergy && EventEnergyRules.HasEnough(account, now) ? FindSpecial(account, now) : null;
+        var special = match.IsPayingEnergy && FindSpecialOfMatch(account, now) is { } paid && EventEnergyRules.CanPay(account, paid) ? paid : null;
         Event[] events = special == null ? [.. GetActive(account, now)] : [.. GetActive(account, now), special];
         foreach (var evt in events)
         {

@@ -39,7 +39,7 @@ public sealed class Wallet
     /// <summary>Takes gems, but not below 0.</summary>
     public void SafeSpendGems(int amount) => SetGems(Math.Max(0, Gems - amount));
 
-    public void EarnClanTickets(int amount) => SetClanTickets(ClanTickets + amount);
+    public void EarnClanTickets(int amount) => SetClanTickets(Add(ClanTickets, amount));
 
     public void SpendClanTickets(int amount) => SetClanTickets(ClanTickets - amount);
 

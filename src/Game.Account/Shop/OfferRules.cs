@@ -108,7 +108,7 @@ public static class OfferRules
     /// <summary>True if the player can use all rewards of the product. Nobody is asked to pay for cards that an album already has.</summary>
     public static bool IsOfUse(ShopProduct product, long now) =>
         product.Rewards.All(reward => IsOfUse(product.Account, reward, now))
-        && (product.IsFree || !product.Rewards.Any(static reward => reward.IsCollectionsPack) || CollectionRules.FindActive(product.Account)?.GetProgress().IsComplete != true);
+        && (product.IsFree || !product.Rewards.Any(static reward => reward.IsCollectionsPack) || !CollectionRules.IsComplete(product.Account, now));
 
     /// <summary>True if the player lacks the reward, or can have more of it.</summary>
     public static bool IsOfUse(PlayerAccount account, Reward reward, long now)

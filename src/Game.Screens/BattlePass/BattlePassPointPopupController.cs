@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account;
+using Game.Account.BattlePass;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
@@ -25,6 +26,7 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private readonly Derived<IReadOnlyList<Reward>> _rewards, _premiumRewards;
+    private Reaction<bool>? _ending;
 
     public BattlePassPointPopupController()
     {
@@ -79,10 +81,19 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
     {
         base.Present();
         this.ReportShow(interaction: BattlePassRoadViewController.Visit);
+
+        // Points bought after the end of the season would count for the next battle pass.
+        var end = (long)(BattlePassRules.Find(Caches.Account)?.EndsAt ?? 0);
+        _ending = new Reaction<bool>(ViewInstance, () => Before == null && Caches.Clock.Now() >= end, isOver =>
+        {
+            if (isOver)
+                Close();
+        });
     }
 
     protected override void Dismiss()
     {
+        _ending?.Dispose();
         this.ReportExit(interaction: BattlePassRoadViewController.Visit);
         base.Dismiss();
     }

@@ -34,6 +34,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     private readonly Derived<BattlePassTier?> _bigTier;
     private Reaction<string>? _season;
     private Reaction<bool>? _opening;
+    private Reaction<Waiting>? _mailing;
     private bool _isOpeningReward;
 
     public BattlePassRoadViewController() => _bigTier = new(() => Road.FindBigTier(Middle));
@@ -68,12 +69,19 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         Session.ScreenID = ScreenID.BattlePass;
         _season = new Reaction<string>(ViewInstance, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
         _opening = new Reaction<bool>(ViewInstance, () => Road.GetOpenTier(isPremium: true) >= 0, ShowPremium);
+        var before = default(Waiting);
+        _mailing = new Reaction<Waiting>(ViewInstance, FindWaiting, now =>
+        {
+            TellOfMail(before, now);
+            before = now;
+        });
     }
 
     protected override void Dismiss()
     {
         _season?.Dispose();
         _opening?.Dispose();
+        _mailing?.Dispose();
         this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
@@ -103,6 +111,21 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     {
         if (isOpen)
             ViewInstance.LookAt(Road.GetGoal());
+    }
+
+    private Waiting FindWaiting()
+    {
+        var (account, now) = (Caches.Account, Caches.Clock.Now());
+        return new(Caches.BattlePassRoadCache.Id, IsSubscriber, BattlePassRules.FindOpenTier(account, isPremium: false, now) != null, BattlePassRules.FindOpenTier(account, isPremium: true, now) != null);
+    }
+
+    /// <summary>Tells the player where the rewards are that have just gone from the road, because the season or the premium pass has ended.</summary>
+    private void TellOfMail(Waiting before, Waiting now)
+    {
+        if (before.Pass != now.Pass && (before.IsFree || before.IsPremium))
+            Wireframe.ShowMessage("battle_pass_over", ToastMessageType.Confirmation);
+        else if (before.IsPremium && !now.IsSubscriber)
+            Wireframe.ShowMessage("premium_pass_over", ToastMessageType.Confirmation);
     }
 
     /// <summary>Moves the player's figure along the newly won points, and then scrolls to the next reward to claim.</summary>
@@ -195,6 +218,9 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     }
 
     [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+
+    /// <summary>Which lanes of a battle pass have rewards that the player can claim.</summary>
+    private readonly record struct Waiting(string Pass, bool IsSubscriber, bool IsFree, bool IsPremium);
 
     [AnalyticsEvent("ShowBattlePassRoad")]
     private sealed record Shown(string InteractionId, string FreeRewards, string PremiumRewards, int Score, int LastFreeClaimed, int LastPremiumClaimed, bool HasRewardAvailable);

@@ -3,7 +3,6 @@ using Game.Account;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Protos;
@@ -34,7 +33,16 @@ public sealed partial class UpgradeManiaPopupViewController : PopupController<Up
     [Dependency] private partial MetagameScheduledDiscountCache Discounts { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    [Bind] public IReadOnlyList<CheaperAnimal> Animals => field ??= [.. Model.CharDiscountsByLevel.Keys.Select(charId => new CheaperAnimal(new ShownCharacter(charId), Discounts.GetNextUpgradeManiaDiscount(charId)))];
+    /// <summary>The animals whose next upgrade costs less. Those with all upgrades are left out.</summary>
+    [Bind]
+    public IReadOnlyList<CheaperAnimal> Animals => field ??=
+    [
+        .. from charId in Model.CharDiscountsByLevel.Keys
+           let discount = Discounts.GetNextUpgradeManiaDiscount(charId)
+           where discount > 0
+           select new CheaperAnimal(new ShownCharacter(charId), discount),
+    ];
+
     [Bind] public long EndsAt => (long)Model.EndTime;
 
     protected override void Present()
@@ -73,11 +81,11 @@ public sealed partial class UpgradeManiaPopupViewController : PopupController<Up
 }
 
 /// <summary>An animal whose upgrades cost less.</summary>
-/// <param name="Discount">The discount on its next upgrade, from 0 to 1; 0 if it has all upgrades.</param>
+/// <param name="Discount">The discount on its next upgrade, from 0 to 1.</param>
 public sealed partial record CheaperAnimal(ShownCharacter Animal, float Discount)
 {
     private const int Percent = 100;
 
     [Bind] public Sprite? Photo => Animal.Photo;
-    [Bind] public string Saving => Discount > 0 ? $"-{(int)MathF.Round(Discount * Percent)}%" : Localize("max", TextProcessingMode.AllUpperCase);
+    [Bind] public string Saving => $"-{(int)MathF.Round(Discount * Percent)}%";
 }

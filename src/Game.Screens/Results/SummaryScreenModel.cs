@@ -56,7 +56,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The scores of all missions before the match, by the missions' ids.</summary>
     public IReadOnlyDictionary<string, int> MissionScores { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>The progress in the special event; null while no such event runs.</summary>
+    /// <summary>The progress in the special event; null if there is none.</summary>
     public EventSummaryScreenModel? Event { get; init; }
 
     public int BattlePassPoints { get; init; }
@@ -117,7 +117,8 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
 
     private EventSummaryScreenModel? FindEvent(MetagameCacheCollection caches)
     {
-        if (caches.LiveOpsEventsCache.SpecialEvent is not { } special)
+        // The event may have ended during a match that counts for it.
+        if ((caches.LiveOpsEventsCache.SpecialEvent ?? (Match.IsPayingEnergy ? EventRules.FindSpecialOfMatch(caches.Account, caches.Clock.Now()) : null)) is not { } special)
             return null;
 
         var (result, skin) = (this.Describe(), $"{CharId}_{CharacterRules.Find(caches.Account, CharId)?.ActiveSkin ?? 0}");

@@ -172,6 +172,24 @@ public sealed class EventTests : ServerTest
         Assert.Single(await bob.Hear(IEvents.Received));
     }
 
+    [Fact]
+    public async Task A_match_that_began_before_the_end_of_the_special_event_still_brings_its_prizes()
+    {
+        var ann = await Login();
+        var feast = new Event { Id = "feast", Type = "event_single", EndsAt = (ulong)Now + 60, EventEnergy = new EventEnergyConfig { EnergyCost = 2 }, Tasks = { new EventTask { Type = "play_match", Points = 3 } }, MilestonesRewards = { [3] = Gold(50) } };
+        await ann.Change(account =>
+        {
+            account.Events.Data.Events.Add(feast);
+            account.Events.Touch();
+            account.Player.Data.EventEnergy = new EventEnergy { Amount = 2, CurrentEvent = feast.Id };
+            account.Player.Touch();
+        });
+        Wait(120);
+        await IEvents.Over(ann).GetEvents(new DefaultArgs());
+        await Finish(ann, new PlayerExitArgs { IsPayingEnergy = true });
+        Assert.Equal([50u], (await IEvents.Over(ann).ClaimAllPendingRewards(Name(feast))).Rewards.Select(static reward => reward.Amount));
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
     {
         Plans =

@@ -58,12 +58,15 @@ public sealed class EventTests
         Assert.Equal((true, -1), (evt.HasCompletedAllMilestones(), evt.GetPointsForNextMilestone()));
     }
 
-    [Fact]
-    public void The_special_event_counts_only_matches_that_have_cost_energy()
+    [Theory]
+    [InlineData(-1, 3)]
+    [InlineData(599, 3)]
+    [InlineData(600, 0)]
+    public void The_special_event_counts_only_matches_that_have_cost_energy_and_began_before_its_end(int secondsSinceEnd, int points)
     {
         var (ranked, special, over) = (Begin("event_daily"), Begin("event_single"), Begin("event_weekly"));
         over.EndsAt = Now;
-        special.EventEnergy = new EventEnergyConfig { EnergyCost = 2 };
+        (special.EndsAt, special.EventEnergy) = ((ulong)(Now - secondsSinceEnd), new EventEnergyConfig { EnergyCost = 2 });
         _account.Player.Data.EventEnergy = new EventEnergy { Amount = 3 };
         foreach (var evt in new[] { ranked, special, over })
             evt.Tasks.Add(new EventTask { Type = "play_match", Points = 3 });
@@ -75,7 +78,7 @@ public sealed class EventTests
             EventEnergyRules.Spend(_account, Now);
         }
 
-        Assert.Equal((9, 3, 0), (ranked.Score, special.Score, over.Score));
+        Assert.Equal((9, points, 0), (ranked.Score, special.Score, over.Score));
     }
 
     [Theory]

@@ -73,6 +73,34 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Assert.Equal(125, Pass.FreeClaimed);
     }
 
+    [Theory]
+    [InlineData(true, "This battle pass is over. What it owes you is in the mail.")]
+    [InlineData(false, "Your premium pass is over. What it owes you is in the mail.")]
+    public void Rewards_that_go_from_the_road_before_the_players_eyes_are_in_the_mail(bool isNewSeason, string message)
+    {
+        BattlePassSamples.Furnish(Account);
+        Account.Subscription.Data.ExpiresAt = (ulong)Caches.Clock.Now() + 10;
+        Open<BattlePassContainerViewController>(Account);
+        Wait(3);
+        Assert.DoesNotContain(message, Texts);
+        if (isNewSeason)
+            Account.BattlePassRoad.Replace(new DataBattlePassRoad { PlayerBattlePass = new PlayerBattlePass(Pass) { BattlePassId = "next", Score = 0, FreeClaimed = -1 } });
+
+        Wait(isNewSeason ? 0.5 : 7);
+        See(message);
+    }
+
+    [Fact]
+    public void Nobody_buys_tiers_after_the_end_of_the_season()
+    {
+        BattlePassSamples.Furnish(Account);
+        Pass.EndsAt = (ulong)Caches.Clock.Now() + 5;
+        Open<BattlePassPointPopupController>(Account);
+        On<BattlePassPointPopupController>();
+        Wait(6);
+        Assert.IsNotType<BattlePassPointPopupController>(Top);
+    }
+
     [Fact]
     public void Points_of_a_mission_lead_to_the_next_reward()
     {
