@@ -27,7 +27,7 @@ public sealed class EventMissionTests : IDisposable
         _match.Wait(1);
         Assert.Contains("Defeat a guard", _match.Texts);
         _match.Wait(5);
-        Assert.Contains("Win a match", _match.Texts);
+        Assert.Contains("Come first", _match.Texts);
         Assert.DoesNotContain("Defeat a guard", _match.Texts);
 
         var own = _match.Ann.Own!.SceneObject;
@@ -39,7 +39,7 @@ public sealed class EventMissionTests : IDisposable
         _match.Wait(2);
         Assert.Contains("Defeat an animal", _match.Texts);
         _match.Wait(2);
-        Assert.Contains("Win a match", _match.Texts);
+        Assert.Contains("Come first", _match.Texts);
     }
 
     public void Dispose() => _match.Dispose();

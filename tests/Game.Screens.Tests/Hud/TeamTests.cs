@@ -9,6 +9,8 @@ using Game.Match.Players;
 using Game.Match.Status;
 using Game.Match.Tests.Flow;
 using Game.Match.WorldHud;
+using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
@@ -127,11 +129,12 @@ public sealed class TeamTests
     }
 
     [Theory]
-    [InlineData(true, "YOUR TEAM WINS!")]
-    [InlineData(false, "ANOTHER TEAM WINS!")]
-    public void Whoever_has_fallen_reads_whose_team_has_won(bool isOwnTeam, string title)
+    [InlineData(true, "YOUR TEAM WINS!", "VictoryMusic")]
+    [InlineData(false, "ANOTHER TEAM WINS!", "DefeatMusic")]
+    public void Whoever_has_fallen_reads_and_hears_whose_team_has_won(bool isOwnTeam, string title, string music)
     {
         using var match = new HudMatch("trio");
+        match.Ann.Side.Run(static () => SoundsManager.Instance!.Setup(new ContentAssets()));
         var own = match.Ann.Own!;
         PlayerController[] mates = [.. match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).Select(static mate => mate.GetComponent<PlayerController>()!)];
         var others = match.Bots.Select(static bot => bot.GetComponent<PlayerController>()!).Except(mates).Take(2);
@@ -141,6 +144,7 @@ public sealed class TeamTests
         match.Ann.Side.Run(() => match.Referee.FinishMatch(isOwnTeam ? mates : [.. others], [], mvpNetId: 0));
         match.Wait(2);
         Assert.Equal(title, match.Find<GameplayWinnerView>().Title);
+        Assert.True(match.Runtime.Get<AudioSystem>().IsPlaying(music));
     }
 
     /// <summary>A player who reconnects as a spectator watches a team mate.</summary>

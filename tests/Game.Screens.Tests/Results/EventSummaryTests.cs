@@ -34,7 +34,7 @@ public sealed class EventSummaryTests : ScreenTest
     {
         Open<EventSummaryScreenViewController>();
         Wait(0.8);
-        Assert.True(Shows("Win a match") && !Shows("Defeat a guard"));
+        Assert.True(Shows("Come first") && !Shows("Defeat a guard"));
         Wait(1.4);
         See("Defeat an animal", "x2", "+6", "Defeat a guard");
         GoBack();

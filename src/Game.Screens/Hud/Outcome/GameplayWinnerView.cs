@@ -91,7 +91,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     /// <param name="winners">The players on the stage.</param>
     public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, bool hasTeamWon, MatchOverview? overview)
     {
-        SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser ? "match_defeat" : "match_victory");
+        SoundsManager.SetSwitch(MusicSwitch, result == PlayerGameResultType.Loser && !hasTeamWon ? "match_defeat" : "match_victory");
 
         // Stopped first, because a piece that is already playing would ignore the changed switch.
         SoundsManager.PlayMusic(SoundType.None);
