@@ -278,7 +278,13 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private void OnPlayerReconnect(string playerId, NetworkConnection connection)
     {
+        var former = Players.GetConnection(playerId);
         Players.ClientReconnection(playerId, connection);
+
+        // The player may have come from another device. The first one would go on showing a match in which it controls nothing.
+        if (former != connection && former is { IsConnected: true })
+            former.Disconnect();
+
         if (_referee.State == MatchState.Running)
             ShowMatch(playerId, connection);
         else if (_referee.State == MatchState.Finish)

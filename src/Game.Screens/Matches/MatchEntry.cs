@@ -145,7 +145,8 @@ public sealed partial class MatchEntry : IDisposable
                 problem = await visit.Play();
             }
 
-            if (problem != null && !IsOver)
+            // If another device has taken over the match, the player reads that after the restart.
+            if (problem != null && !IsOver && !(problem.IsMatchLost && App != null && Session.IsAccountUsedElsewhere))
                 await Task.WhenAny(Explain(problem), _end.Task, problem.IsMatchLost && App != null ? FindWayBack() : _end.Task);
 
             await visit.Leave();

@@ -277,6 +277,22 @@ public sealed class EntryTests
         Assert.True(match.Server.IsDone);
     }
 
+    /// <summary>Otherwise, the first device would go on showing a match in which it controls nothing.</summary>
+    [Fact]
+    public void Who_comes_from_another_device_is_gone_from_the_first_one()
+    {
+        using var match = OpenMatch.Dedicated();
+        var (laptop, bob) = (match.Join("ann"), match.Join("bob"));
+        match.WaitForStart();
+        var computer = match.Join("ann");
+        Assert.Equal((false, true, true), (IsConnected(laptop), IsConnected(computer), IsConnected(bob)));
+        Assert.True(computer.Own.Exists());
+        match.Wait(5);
+        Assert.True(IsConnected(computer));
+
+        static bool IsConnected(Visitor player) => player.Side.Run(() => player.Client.IsConnected);
+    }
+
     [Fact]
     public void Who_leaves_for_good_waits_for_the_next_match_which_opens_when_all_have_left()
     {

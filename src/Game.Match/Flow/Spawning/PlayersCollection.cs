@@ -106,9 +106,10 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
         connection.SendError(MatchErrorType.PlayerNotFound_01, Text + playerId);
     }
 
+    public NetworkConnection? GetConnection(string playerId) => (IsSpectator(playerId) ? SpectatorsPool : RealPlayersPool).GetConnectionById(playerId);
+
     /// <summary>A player's connection if it can receive objects; null otherwise.</summary>
-    public NetworkConnection? GetConnectReady(string playerId) =>
-        (IsSpectator(playerId) ? SpectatorsPool : RealPlayersPool).GetConnectionById(playerId) is { IsReady: true } ready ? ready : null;
+    public NetworkConnection? GetConnectReady(string playerId) => GetConnection(playerId) is { IsReady: true } ready ? ready : null;
 
     /// <summary>Gives the connection of a player who died a spectator object.</summary>
     public void ReplacePlayerBySpectator(SceneObject spectator, SceneObject player) =>
