@@ -1,11 +1,10 @@
 using Game.Match.Hosting;
 using Serilog.Core;
 using Serilog.Events;
-using Thicket.Serve;
 
 namespace Thicket;
 
-/// <summary>Writes warnings and errors to the console, or to the log of a server whose log is collected.</summary>
+/// <summary>Writes warnings and errors to the console, or to the log of a server.</summary>
 internal static class ErrorOutput
 {
     public static void Follow(LogSink log) => log.Received += Write;
@@ -16,12 +15,13 @@ internal static class ErrorOutput
             return;
 
         // Only servers have a logger.
-        if (ServerLog.Logger == Logger.None)
+        var (logger, level) = (ServerLog.Logger, entry.Type == LogType.Warning ? LogEventLevel.Warning : LogEventLevel.Error);
+        if (logger == Logger.None)
             Console.Error.WriteLine(Describe(entry));
-        else if (!(Runtime.Ambient?.Find<ServerDefines>() ?? new ServerDefines()).IsLogCollected)
-            Console.Error.WriteLine($"{ConsoleLog.Describe(TimeProvider.System.GetLocalNow())} {entry.Type} {entry}");
+        else if ((Runtime.Ambient?.Find<ServerDefines>() ?? new ServerDefines()).IsLogCollected)
+            ServerLog.Say(logger, level, entry.Text, stack: entry.Type == LogType.Warning ? "" : $"{entry.Stack}");
         else
-            ServerLog.Say(ServerLog.Logger, entry.Type == LogType.Warning ? LogEventLevel.Warning : LogEventLevel.Error, entry.Text, stack: entry.Type == LogType.Warning ? "" : $"{entry.Stack}");
+            ServerLog.Say(logger, level, $"{entry}");
     }
 
     /// <summary>Omits stack traces while a content file is broken, because they would bury the line that says which file to mend.</summary>

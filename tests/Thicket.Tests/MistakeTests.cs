@@ -34,6 +34,7 @@ public sealed partial class MistakeTests : IDisposable
         new("animals/owl/Owl.xml", "<Animal fur=", "<Animal fru=", "<Animal> has no attribute \"fru\"; did you mean \"fur\"?"),
         new("animals/frog/Frog.set.xml", "sprite=\"@frog_kiss\"", "sprite=\"@frog_kis\"", "There is no asset \"frog_kis\"; did you mean \"frog_kiss\"?"),
         new("animals/koala/Koala.set.xml", "<MovementController ", "<MovmentController ", "Unknown element <MovmentController>; did you mean \"MovementController\"?"),
+        new("effects/ParticleMaterials.set.xml", "<Material name=\"Puff\"", "<Materail name=\"Puff\"", "Unknown element <Materail>; did you mean \"Material\"?"),
         new("animals/eagle/Eagle.set.xml", "hintCategory=\"Special\"", "hintCategory=\"Spezial\"", "hintCategory: \"Spezial\" is not known; did you mean \"Special\"?"),
         new("animals/rhino/Rhino.set.xml", "maxHealth=\"", "maxHealth=\"O", null),
         new("settings/QualityManager.xml", "capFps=\"30\"", "capFps=\"-30\"", "capFps cannot be below 0."),

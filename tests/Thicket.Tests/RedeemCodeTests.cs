@@ -29,6 +29,10 @@ public sealed class RedeemCodeTests : IDisposable
         Assert.NotNull(codes.Find("OTTERS"));
         Assert.Equal("codes.json(2): there is no field \"amuont\"; did you mean \"amount\"?", Assert.Single(errors));
 
+        Write("""{"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}, "FOX": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}""");
+        Assert.NotNull(codes.Find("OTTERS"));
+        Assert.Equal("codes.json: players cannot type \"FOX\", since a code needs at least 5 characters.", errors[1]);
+
         Write("broken");
         Assert.NotNull(codes.Find("OTTERS"));
         Write("{}");

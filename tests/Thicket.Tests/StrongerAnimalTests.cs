@@ -136,8 +136,8 @@ public sealed partial class StrongerAnimalTests : AccountsTest
 
     private void Redeem(PlayerProgram player, params string[] rewards)
     {
-        File.WriteAllText(Path.Combine(Folder, "codes.json"), $$$"""{"GIFT": {"rewards": [{{{string.Join(", ", rewards)}}}]}}""");
-        player.Wait(static () => Codes.RedeemCode(new RedeemCodeArgs { Code = "GIFT" }));
+        File.WriteAllText(Path.Combine(Folder, "codes.json"), $$$"""{"GIFTS": {"rewards": [{{{string.Join(", ", rewards)}}}]}}""");
+        player.Wait(static () => Codes.RedeemCode(new RedeemCodeArgs { Code = "GIFTS" }));
         player.Until(() => player.Runtime.Get<AccountMailbox>().Claims.Count > 0);
         player.Wait(() => player.Runtime.Get<AccountMailbox>().Claim(player.Runtime.Get<AccountMailbox>().Claims[0]));
     }

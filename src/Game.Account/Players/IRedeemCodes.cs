@@ -7,5 +7,8 @@ namespace Game.Account.Players;
 [Routes("metagame.redeemCodeHandler")]
 public interface IRedeemCodes
 {
+    /// <summary>The number of characters that a code needs at least. Clients refuse shorter ones.</summary>
+    const int ShortestCode = 5;
+
     [TellsWhenCancelled] Task<DefaultAnswer> RedeemCode(RedeemCodeArgs args);
 }

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Players;
 using Game.Metagame.Players;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
@@ -10,8 +11,6 @@ namespace Game.Screens.Settings;
 [Screen]
 public sealed partial class RedeemCodePopupViewController : PopupController<RedeemCodePopupView>
 {
-    private const int ShortestCode = 5;
-
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameRedeemClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -36,7 +35,7 @@ public sealed partial class RedeemCodePopupViewController : PopupController<Rede
 
     private async Task Redeem(string code)
     {
-        var isGood = code.Length >= ShortestCode && await Client.RedeemCode(code);
+        var isGood = code.Length >= IRedeemCodes.ShortestCode && await Client.RedeemCode(code);
         Analytics.Send(new EnteredRedeemCode(code, isGood));
         Wireframe.ShowMessage(isGood ? "redeem_code_success" : "redeem_code_error", isGood ? ToastMessageType.Confirmation : ToastMessageType.Error);
 

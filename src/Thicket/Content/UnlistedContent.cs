@@ -50,13 +50,13 @@ internal static partial class UnlistedContent
         SectionSpec[] sections = [.. FindAll<SectionSpec>()];
         var missing = from section in sections
                       from place in section.SceneSlots.Values.Select(static slot => slot.ScenePath)
-                      where place.Length > 0 && !places.Contains(place)
+                      where place.Length > 0 && !places.Contains(place) && !IsBroken(place)
                       select Blame(section.Name, place, $"There is no place \"{place}\"{ContentProblem.Hint(place, places)}");
         if (missing.ToArray() is { Length: > 0 } mistyped)
             return mistyped;
 
         // A broken list has already been reported, and would make all its entries look unlisted.
-        if (Assets.Main.AssetNames.Distinct().Any(static name => PathOf(name).StartsWith(Arenas, StringComparison.Ordinal) && !Assets.Main.Load<EngineObject>(name).Exists()))
+        if (Assets.Main.AssetNames.Distinct().Any(static name => PathOf(name).StartsWith(Arenas, StringComparison.Ordinal) && IsBroken(name)))
             return [];
 
         var listed = FindAll<EnvironmentSpec>().SelectMany(static arena => EnvironmentLoadingHelpers.CollectSectionScenes(arena, QualityLevel.UltraHigh)).Select(static section => section.Scene.ScenePath).ToHashSet();
@@ -66,6 +66,9 @@ internal static partial class UnlistedContent
                let section = Array.Find(sections, section => section.SceneSlots.Values.Any(slot => slot.ScenePath == place))
                select $"{path}(1): No arena lists this place. It needs a line in {(section.Exists() ? "" : $"{Sections}/Sections.set.xml, and one in ")}arena/Island.set.xml.";
     }
+
+    /// <summary>Whether an asset exists, but cannot be read. Its mistake is reported elsewhere.</summary>
+    private static bool IsBroken(string asset) => Assets.Main.Contains(asset) && !Assets.Main.Load<EngineObject>(asset).Exists();
 
     private static IEnumerable<string> FindLacking<T>(string list, string field, IReadOnlyCollection<T> listed) where T : DataAsset =>
         FindAll<T>().Except(listed).Select(asset => Lacks(list, field, asset));

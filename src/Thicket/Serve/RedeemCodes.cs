@@ -1,6 +1,7 @@
 using Backend.Players;
 using Backend.Web;
 using Game.Account.Configuration;
+using Game.Account.Players;
 using Game.Account.Rewards;
 using Protos;
 
@@ -39,7 +40,11 @@ internal sealed class RedeemCodes(string folder, KnownRewards rewards)
         foreach (var mistake in json.Mistakes)
             Log.Error(mistake);
 
-        if (json.Content != null)
-            _plan = (CodePlan)json.ToMessage();
+        if (json.Content == null)
+            return;
+
+        _plan = (CodePlan)json.ToMessage();
+        foreach (var code in _plan.Codes.Keys.Where(static code => code.Length < IRedeemCodes.ShortestCode))
+            Log.Warning($"{Name}: players cannot type \"{code}\", since a code needs at least {IRedeemCodes.ShortestCode} characters.");
     }
 }

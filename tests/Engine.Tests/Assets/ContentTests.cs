@@ -177,6 +177,7 @@ public sealed class ContentTests : ContentFolderFixture
     [InlineData("<SampleAsset><step seconds=\"1\"/></SampleAsset>", 1, "step: name the kind of SampleStep in an element of its own.")]
     [InlineData("<SampleAsset>\n<SampleDoor/></SampleAsset>", 2, "Unknown element <SampleDoor> in <SampleAsset>.")]
     [InlineData("<Template><String/></Template>", 1, "Unknown element <String>.")]
+    [InlineData("<Template><Objcet/></Template>", 1, "Unknown element <Objcet>; did you mean \"Object\"?")]
     [InlineData("<Template><SampleAsset/></Template>", 1, "<SampleAsset> is not a component.")]
     [InlineData("<Template>\n<SampleDoor onOpen=\"Close\"/></Template>", 2, "No handler \"Close\" for \"Close\".")]
     [InlineData("<Template><SampleDoor onOpen=\"Knock\"/></Template>", 1, "Knock needs a Int32, which this event does not give.")]

@@ -29,6 +29,9 @@ public static class ContentLoaders
         return null;
     }
 
+    /// <summary>The elements or extensions that loaders of a kind handle.</summary>
+    public static IEnumerable<string> KeysOf<T>() where T : class => Current.ByKey.Where(static loaders => loaders.OfType<T>().Any()).Select(static loaders => loaders.Key);
+
     /// <summary>All loaders that also implement another interface.</summary>
     public static IEnumerable<T> All<T>() where T : class => Current.ByKey.SelectMany(static loaders => loaders).OfType<T>().Distinct();
 

@@ -53,7 +53,7 @@ public sealed partial class ContentReader
         if (ContentLoaders.Find<IElementLoader>(root.Name) is { } loader)
             return loader.Load(root, this);
 
-        if (FindType(root, static type => typeof(DataAsset).IsAssignableFrom(type.Type), "an asset") is not { } found)
+        if (FindType(root, static type => typeof(DataAsset).IsAssignableFrom(type.Type), "an asset", ContentLoaders.KeysOf<IElementLoader>().Append(TemplateElement)) is not { } found)
         {
             Skip(root);
             return null;

@@ -91,7 +91,7 @@ public sealed partial class ContentReader
 
     private void ReadComponent(SceneObject target, ContentElement element)
     {
-        if (FindType(element, static type => typeof(Component).IsAssignableFrom(type.Type), "a component") is not { } type)
+        if (FindType(element, static type => typeof(Component).IsAssignableFrom(type.Type), "a component", ContentLoaders.KeysOf<IElementBuilder>().Append(ObjectElement)) is not { } type)
         {
             Skip(element);
             return;
@@ -121,7 +121,7 @@ public sealed partial class ContentReader
 
         foreach (var name in classes.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (FindType(new ContentElement(name, classes.Line), static type => typeof(Component).IsAssignableFrom(type.Type), "a component") is not { } type)
+            if (FindType(new ContentElement(name, classes.Line), static type => typeof(Component).IsAssignableFrom(type.Type), "a component", ContentLoaders.KeysOf<IElementBuilder>().Append(ObjectElement)) is not { } type)
                 continue;
 
             if (typeof(UiBehaviour).IsAssignableFrom(type.Type) && target.Transform is not RectTransform)

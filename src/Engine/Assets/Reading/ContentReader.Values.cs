@@ -85,7 +85,8 @@ public sealed partial class ContentReader
     }
 
     /// <summary>The registered type of an element's name that fits; an error when there is none or more than one.</summary>
-    internal ContentType? FindType(ContentElement element, Func<ContentType, bool> fits, string wanted)
+    /// <param name="others">Further names that the element could have, for the hint about a misspelt one.</param>
+    internal ContentType? FindType(ContentElement element, Func<ContentType, bool> fits, string wanted, IEnumerable<string>? others = null)
     {
         var named = ContentTypes.Find(element.Name);
         var fitting = named.Where(type => type.Create != null && fits(type)).ToArray();
@@ -94,7 +95,7 @@ public sealed partial class ContentReader
 
         Report(element.Line, fitting.Length > 1
             ? $"<{element.Name}> is ambiguous: {string.Join(", ", fitting.Select(static type => type.Type.FullName))}."
-            : named.Count > 0 ? $"<{element.Name}> is not {wanted}." : $"Unknown element <{element.Name}>{Spelling.Hint(element.Name, ContentTypes.NamesLike(element.Name, fits))}");
+            : named.Count > 0 ? $"<{element.Name}> is not {wanted}." : $"Unknown element <{element.Name}>{Spelling.Hint(element.Name, ContentTypes.NamesLike(element.Name, fits).Concat(others ?? []))}");
         return null;
     }
 }
