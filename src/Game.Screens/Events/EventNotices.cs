@@ -35,9 +35,9 @@ internal sealed partial class EventsNotice : HomeCall
     }
 }
 
-/// <summary>Warns that the currency won in events expires soon.</summary>
-internal sealed class EventCurrencyNotice : HomeCall
+/// <summary>Warns that the currency won in events expires soon. There is no other warning, so the frequency cap does not apply.</summary>
+internal sealed class EventCurrencyNotice : HomeNotice
 {
-    protected override bool IsNews => Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire();
-    protected override void Call() => Screens.Open<LiveOpsEventsEndingPopupViewController>().Forget();
+    public override bool IsDue => IsPlayerFree && Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire();
+    public override void Show() => Screens.Open<LiveOpsEventsEndingPopupViewController>().Forget();
 }

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account.Events;
 using Game.Account.Modes;
 using Game.Metagame;
+using Game.Platform.Texts;
 using Game.Screens.Home;
 using Protos;
 
@@ -39,8 +40,10 @@ public sealed partial class LiveOpsRevampEventButton : DoorButton
         : ButtonMode.EventAvailable;
 
     [Bind] public bool IsAvailable => Mode == ButtonMode.EventAvailable;
-    [Bind] public bool IsSelected => Mode == ButtonMode.EventSelected;
     [Bind] public bool IsComplete => Mode == ButtonMode.EventComplete;
+
+    /// <summary>Key of the label. Players who have won all prizes are not called to play.</summary>
+    [Bind, TextKey] public string CallKey => IsAvailable && Known?.HasReachedAllMilestones() == false ? "play_now" : "events";
 
     /// <summary>Whether the event is new and the player has not seen it yet.</summary>
     [Bind] public bool IsHot => IsAvailable && Known is { Seen: false };

@@ -54,6 +54,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new BoughtChestsNotice(home),
         new PacksNotice(home),
         new MorningNotice(home),
+        new EventCurrencyNotice(),
         new UrgentOfferNotice(),
         new TitleNotice(home),
         new LeagueNotice(home),
@@ -75,7 +76,6 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new TrophiesNotice(home),
         new EventRewardsNotice(),
         new EventsNotice(),
-        new EventCurrencyNotice(),
         new TowerNotice(),
         new PopupNotice(home),
     ];

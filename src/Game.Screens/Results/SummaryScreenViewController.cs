@@ -127,11 +127,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         && Caches.TeamCache.ActualGameMode?.Type == Model.LastMatchGameMode.Type
         && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
 
-    /// <summary>Shows only while the event still runs. Players who have won all prizes get no more energy for it, but can use up theirs.</summary>
+    /// <summary>Whether the player can play another match of the event. After its last prize, ordinary matches bring as much, and cost no energy.</summary>
     [Bind]
     public bool ShowPlayEventAgainButton =>
-        Model.IsPayingEnergy && Caches.LiveOpsEventsCache.SpecialEvent is { } special && (Caches.PlayerCache.HasEnoughEnergyToEvent || !special.HasReachedAllMilestones())
-        && Downloads is not { HasAssetsToDownload: true };
+        Model.IsPayingEnergy && Caches.LiveOpsEventsCache.SpecialEvent is { } special && !special.HasReachedAllMilestones() && Downloads is not { HasAssetsToDownload: true };
 
     [Bind] public bool CanPlayAgain => ShowPlayAgainButton || ShowPlayEventAgainButton;
 

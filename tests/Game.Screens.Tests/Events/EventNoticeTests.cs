@@ -89,6 +89,16 @@ public sealed class EventNoticeTests : ScreenTest
     }
 
     [Fact]
+    public void Tickets_that_expire_soon_are_announced_even_to_players_who_get_no_other_popups()
+    {
+        EventSamples.Furnish(Account);
+        Account.AbTests.Data.Groups["home_calls"] = """{"FirstMatches": 1000}""";
+        Account.Events.Data.SeasonalCurrencies[0].ExpireDate.Seconds = Now + 3600;
+        Open<MainMenuController>(Account);
+        On<LiveOpsEventsEndingPopupViewController>();
+    }
+
+    [Fact]
     public void Tickets_that_expire_close_the_warning_about_them()
     {
         Open<LiveOpsEventsEndingPopupViewController>();

@@ -46,17 +46,19 @@ public sealed class EventSummaryTests : ScreenTest
         See("Match results");
     }
 
-    [Fact]
-    public void Another_match_of_the_event_is_offered_as_long_as_it_runs()
+    [Theory]
+    [InlineData(18, "Next event match")]
+    [InlineData(120, "Play again")]
+    public void Another_match_of_the_event_is_offered_as_long_as_it_runs_and_has_prizes(int score, string offer)
     {
         (Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies) = (600, 600);
         Account.Player.Touch();
-        var result = ResultSamples.Finish(isEventMatch: true) with { LastMatchGameMode = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0) };
+        var result = ResultSamples.Finish(isEventMatch: true, score) with { LastMatchGameMode = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0) };
         result.Event!.Event.EndsAt = (ulong)PlayerPreferences.CurrentTime() + 60;
         Account.Events.Touch();
         Open<SummaryScreenViewController>(Account, result);
         Wait(10);
-        See("Next event match");
+        See(offer);
         Wait(60);
         See("Play again");
     }
