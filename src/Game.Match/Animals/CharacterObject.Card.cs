@@ -91,7 +91,7 @@ public sealed partial class CharacterObject
     public float GetLinearDamageStats(int weapon1Level, int weapon2Level, int weapon3Level, int maxLevelInGame)
     {
         int[] levels = [weapon1Level, weapon2Level, weapon3Level];
-        return GetWeapons().Select((weapon, index) => LinearDamage(levels[index], GetDamageForWeapon(0, weapon))).Sum() / maxLevelInGame;
+        return GetWeapons().Select((weapon, index) => LinearDamage(levels[index], weapon.GetShots(SkillRarity.Unique) * GetDamageForWeapon(0, weapon))).Sum() / maxLevelInGame;
     }
 
     public float GetLinearHealthStats(int level, int maxLevelInGame) => LinearDamage(level, MaxHealth) / maxLevelInGame;

@@ -53,17 +53,20 @@ public sealed partial class CharacterNumbers
     public CharacterStat GetDamage(CharacterObject animal)
     {
         var levels = DamageLevels(animal, []);
+        var lines = animal.GetDamageModifiers(levels[0], levels[1], levels[2], Skills);
+        var shots = animal.GetWeapons().ConvertAll(static weapon => weapon.GetShots(SkillRarity.Unique));
         var next = FindNext(animal, static prize => prize.Damage.Length > 0) is { } bought ? DamageLevels(animal, bought) : null;
         var damage = Compose(
             "damage",
             "bomb",
-            animal.GetDamageModifiers(levels[0], levels[1], levels[2], Skills),
+            lines,
             next == null ? null : animal.GetDamageModifiers(next[0], next[1], next[2], Skills),
             animal.GetLinearDamageStats(levels[0], levels[1], levels[2], GreatestDamage),
             animal.GetLinearDamageStats(Upgrades.MaxWeapon1Damage, Upgrades.MaxWeapon2Damage, Upgrades.MaxWeapon3Damage, GreatestDamage));
         return damage with
         {
-            Lines = [.. damage.Lines.Zip(animal.GetWeapons(), static (line, weapon) => weapon.GetShots(SkillRarity.Unique) is > 1 and var shots ? line with { Unit = $"×{shots}" } : line)],
+            Value = lines.Zip(shots, static (line, shots) => line.Value * shots).Sum(),
+            Lines = [.. damage.Lines.Zip(shots, static (line, shots) => line with { Unit = WriteShots(shots) })],
         };
     }
 
@@ -114,6 +117,9 @@ public sealed partial class CharacterNumbers
             return new AttributeLine(metadata.Sprite, name, metadata.Value(metadata.IsHealth ? CharacterObject.GetShownHealth((int)value, level) : value));
         }),
     ];
+
+    /// <summary>The number of shots of one use, behind the damage of each; empty for a single one.</summary>
+    internal static string WriteShots(int shots) => shots > 1 ? $"×{shots}" : "";
 
     private static int Sum(List<CharacterModifier> lines) => lines.Sum(static line => line.Value);
 

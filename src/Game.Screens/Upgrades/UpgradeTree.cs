@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Match.Animals;
+using Game.Match.Skills;
 using Game.Metagame;
 using Game.Screens.Characters;
 using Game.Screens.Widgets;
@@ -104,7 +105,9 @@ public sealed partial class UpgradeTree
 /// <param name="Weapon">The weapon that the value belongs to; null for the animal's own values.</param>
 public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, CharacterWeapon? Weapon = null)
 {
-    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
+    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), $"{Value.ToString("N0", CultureInfo.InvariantCulture)}{Shots}", Upgrade: $"+{Gain}");
+
+    private string Shots => Weapon == null ? "" : CharacterNumbers.WriteShots(Weapon.Behaviour.GetShots(SkillRarity.Unique));
 }
 
 /// <summary>The pictures of upgrades, by the keys of the configuration.</summary>

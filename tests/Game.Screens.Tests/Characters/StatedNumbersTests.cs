@@ -50,6 +50,12 @@ public sealed class StatedNumbersTests : ScreenTest
                 faults.Add($"{pair.Card.Id}: speed {pair.Card.Speed!.Text} on the card, {ground}+{water} in the match");
         }
 
+        faults.AddRange(from pair in pairs
+                        let damage = pair.Card.Damage!
+                        let all = damage.Lines.Sum(static line => int.Parse(line.Value, CultureInfo.InvariantCulture) * (line.Unit.Length > 0 ? int.Parse(line.Unit[1..], CultureInfo.InvariantCulture) : 1))
+                        where damage.Value != all
+                        select $"{pair.Card.Id}: damage {damage.Value} on the card, {all} by its weapons");
+
         // On the ground, the ladybug hits harder than its card says.
         match.Server.Run(() => pairs.Find(static pair => pair.Card.Id == "ladybug")!.UseSpecial(Vector2.UnitX));
         match.Ticks(10);
