@@ -104,6 +104,10 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
     /// <summary>Corrects the client's prediction by the server's values.</summary>
     public void Confirm(InventorySlotType slot, int usedTick, short charges, float cooldownReduction)
     {
+        // The use of an item is not predicted, so it has not been counted yet.
+        if (slot != InventorySlotType.Special && !slot.IsWeapon())
+            cooldowns.IncrementUsedSkillId(slot);
+
         if (inventory.GetSkillInSlot(slot) is not { } skill)
             return;
 

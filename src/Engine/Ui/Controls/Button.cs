@@ -6,7 +6,7 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
 {
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
-    /// <summary>Whether this is the answer that a dialog suggests. The enter key presses it if the player has selected nothing in the dialog.</summary>
+    /// <summary>Whether the enter key and a gamepad press the button, as the answer that its screen suggests. It must not spend anything.</summary>
     [Field] public bool IsMain { get; set; }
 
     public virtual void OnPointerClick(PointerEvent pointer) => Click();
