@@ -41,6 +41,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     private readonly Derived<List<ShopTab>> _tabs;
     private readonly Derived<PanelLook?> _ground;
     private readonly Observable<int> _filled = new();
+    private Reaction<long>? _midnight;
     private ShopSectionType? _wanted;
     private bool _isReported;
 
@@ -103,6 +104,13 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         IsSettled = false;
         Rearrange();
         AwaitOffers().Forget();
+
+        // All other players get the next offers within two minutes.
+        _midnight = new(ViewInstance, () => Caches.Clock.GetTurnToAsk(Caches.ShopCache.IsDayOver), turn =>
+        {
+            if (turn > 0 && !IsLoading)
+                Client.FetchOffersIfNeeded().Forget();
+        });
         Analytics.StartInteraction(ShopReports.Visit);
         Session.ScreenID = ScreenID.Store;
         _isReported = false;
@@ -120,6 +128,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     protected override void Dismiss()
     {
+        _midnight?.Dispose();
         Caches.ShopCache.RemoveObserverCallback(Look);
         Reports.ExitShop();
         Analytics.StopInteraction();

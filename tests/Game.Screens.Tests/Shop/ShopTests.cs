@@ -126,8 +126,14 @@ public sealed class ShopTests : ScreenTest
         var (tabs, place) = (Types(), PlaceOf("+25"));
         Assert.True(CanTap("80"));
 
+        var requests = 0;
+        Answer("metagame.offerHandler.getOfferBundle", _ =>
+        {
+            requests++;
+            return new DefaultAnswer();
+        });
         Wait(11);
-        Assert.Equal((tabs, place), (Types(), PlaceOf("+25")));
+        Assert.Equal((tabs, place, 1), (Types(), PlaceOf("+25"), requests));
         Assert.False(CanTap("+25"));
 
         Add(OfferBundles.Daily, Hour, Sell("tokens", "soft", 90, Make(RewardCategory.Character, "cat", 30)));
