@@ -45,6 +45,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private readonly Dictionary<uint, int> _killsDictionary = [];
     private AnnouncementItem _playersLeft;
+
+    /// <summary>The latest announcement that a mate is down, and who it is.</summary>
+    private (uint Mate, AnnouncementItem Item) _fall;
+
     private uint _apexPredator;
     private uint _lastDead;
     private int _playersAlive;
@@ -290,13 +294,18 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     private void UpdateTeammateStatus(bool isDead, SomeoneDiesStruct data)
     {
-        if (!MatchType.IsTutorialMatch())
-        {
-            _announcements.ShowMessage(
-                isDead ? 11 : 10,
-                Localize(isDead ? "gameplay_message_teammate_died" : "gameplay_message_teammate_down", Stylize(data.DeadName, data.DeadChar, data.DeadId)),
-                NewsDuration);
-        }
+        if (MatchType.IsTutorialMatch())
+            return;
+
+        // A mate who is finished off at once is no longer down.
+        var shown = _announcements.CurrentAnnouncement;
+        var isCorrection = isDead && data.DeadId == _fall.Mate && shown.Exists() && shown.Item == _fall.Item;
+        var isTold = _announcements.ShowMessage(
+            isCorrection ? 9 : isDead ? 11 : 10,
+            Localize(isDead ? "gameplay_message_teammate_died" : "gameplay_message_teammate_down", Stylize(data.DeadName, data.DeadChar, data.DeadId)),
+            NewsDuration);
+        if (isTold && !isDead)
+            _fall = (data.DeadId, _announcements.CurrentAnnouncement!.Item);
     }
 
     private string Stylize(string? name, string? character, uint netId) =>

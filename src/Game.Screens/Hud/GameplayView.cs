@@ -80,6 +80,9 @@ public sealed partial class GameplayView : CanvasView
     private (int Health, int MaxHealth, int Level) _shownHealth = (-1, -1, 0);
     private bool _wasMoving;
 
+    /// <summary>The question whether to leave. It closes when the player dies or the match ends, since its text is no longer true then.</summary>
+    private GenericPopupViewController? _question;
+
     /// <summary>The present phase of the match for the player, which determines the visible elements.</summary>
     public HudLayout Layout
     {
@@ -107,6 +110,9 @@ public sealed partial class GameplayView : CanvasView
                 Announcements.Disable();
                 TopBar.DisableBar(force: false);
             }
+
+            if (value != HudLayout.Playing)
+                WithdrawQuestion();
 
             if (value != HudLayout.Playing && MainPlayer != null)
             {
@@ -174,8 +180,19 @@ public sealed partial class GameplayView : CanvasView
     public async Task AskToLeave()
     {
         var consequence = Localize(GameCore.IsServer ? "leave_match_ends" : "leave_match_goes_on");
-        if (await Screens.Ask("leave_match", BringsPrizes ? Localize("leave_match_forfeits", consequence) : consequence, yes: new("leave_match_yes", PrimaryButtonType.Red), no: new("leave_match_no", PrimaryButtonType.Green)))
+        var isLeaving = await Screens.Ask(
+            "leave_match", BringsPrizes ? Localize("leave_match_forfeits", consequence) : consequence,
+            yes: new("leave_match_yes", PrimaryButtonType.Red), no: new("leave_match_no", PrimaryButtonType.Green), setup: popup => _question = popup);
+        _question = null;
+        if (isLeaving)
             Exit?.Leave();
+    }
+
+    private void WithdrawQuestion()
+    {
+        var question = _question;
+        _question = null;
+        question?.DismissViewController(static left => left.Destroy());
     }
 
     protected override void Awake()

@@ -402,6 +402,19 @@ public sealed class NewsTests : IDisposable
         Assert.DoesNotContain("Not in a clan", _match.Texts);
     }
 
+    [Fact]
+    public void Nobody_is_asked_whether_to_leave_when_it_is_too_late()
+    {
+        _match.Ann.Side.Run(() => _match.Find<GameplayView>().AskToLeave().Forget());
+        _match.Wait(1);
+        Assert.True(IsAsked());
+        _match.Kill(_match.Ann.Own!.SceneObject, null);
+        _match.Wait(5);
+        Assert.False(IsAsked());
+
+        bool IsAsked() => _match.Runtime.Scenes.FindAll<Text>().Any(static text => text.IsActiveAndEnabled && text.Value == "Leave the match?");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -147,6 +147,25 @@ public sealed class TeamTests
         Assert.True(match.Runtime.Get<AudioSystem>().IsPlaying(music));
     }
 
+    [Fact]
+    public void Whoever_watches_reads_who_of_the_team_falls_and_dies()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        var mate = match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).First(member => member != own.SceneObject);
+        match.Kill(own.SceneObject, null);
+        match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.DoOnDieLogic());
+        match.Wait(4);
+        match.Ann.Side.Run(match.Find<GameplayDeathView>().Continue);
+        match.Wait(0.1);
+        match.Kill(mate, null);
+        Assert.Contains("is down!", string.Concat(match.Texts));
+        match.Ann.Side.Run(() => mate.GetComponent<HealthController>()!.DoOnDieLogic());
+        match.Wait(0.3);
+        Assert.Contains("was knocked out!", string.Concat(match.Texts));
+        Assert.DoesNotContain("is down!", string.Concat(match.Texts));
+    }
+
     /// <summary>A player who reconnects as a spectator watches a team mate.</summary>
     [Fact]
     public void Whoever_comes_back_after_his_fall_reads_the_same()

@@ -61,6 +61,12 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
                 if (mate.Exists() && mate != player && ConnectionOf(mate) is { } connection)
                     referee.TargetOnTeammateGround(connection, notice);
             }
+
+            foreach (var spectator in Players.SpectatorsPool.Players)
+            {
+                if (spectator.GetComponent<PlayerSpectatorController>() is { Connection: { IsReady: true } connection } watcher && watcher.TeamId == profile.TeamId)
+                    referee.TargetOnTeammateGround(connection, notice);
+            }
         }
 
         if (ConnectionOf(player) is { } own)
