@@ -32,6 +32,47 @@ internal sealed class AreaMap(List<Patch> ground, List<Patch> obstacles, List<Pa
         return areas;
     }
 
+    /// <summary>
+    /// Blocks gaps that are smaller than a size and have no way out, such as corners behind furniture. Whoever landed there would be trapped.
+    /// </summary>
+    public void BlockGaps(Triangulation triangulation, int[] areas, float leastSize)
+    {
+        var isKnown = new bool[areas.Length];
+        for (var i = 0; i < areas.Length; i++)
+        {
+            if (isKnown[i] || areas[i] == Blocked || CollectIsland(triangulation, i, areas, isKnown) >= leastSize)
+                continue;
+
+            foreach (var triangle in _region)
+                areas[triangle] = Blocked;
+        }
+    }
+
+    private float CollectIsland(Triangulation triangulation, int first, int[] areas, bool[] isKnown)
+    {
+        _region.Clear();
+        _open.Push(first);
+        isKnown[first] = true;
+        var size = 0f;
+        while (_open.TryPop(out var triangle))
+        {
+            _region.Add(triangle);
+            var corner = triangulation[triangulation.StartOf(triangle * 3)].ToGround();
+            size += Exact.Cross(triangulation[triangulation.StartOf(triangle * 3 + 1)].ToGround() - corner, triangulation[triangulation.StartOf(triangle * 3 + 2)].ToGround() - corner) / 2;
+            for (var edge = triangle * 3; edge < triangle * 3 + 3; edge++)
+            {
+                var twin = triangulation.TwinOf(edge);
+                if (twin == Triangulation.None || areas[twin / 3] == Blocked || isKnown[twin / 3])
+                    continue;
+
+                isKnown[twin / 3] = true;
+                _open.Push(twin / 3);
+            }
+        }
+
+        return size;
+    }
+
     private Vector2 CollectRegion(Triangulation triangulation, int first, int[] areas)
     {
         _region.Clear();

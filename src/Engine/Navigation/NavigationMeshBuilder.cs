@@ -48,7 +48,9 @@ public sealed class NavigationMeshBuilder
             return NavigationMesh.CreateEmpty();
 
         var triangulation = Triangulate();
-        var areas = new AreaMap(_ground, _obstacles, _zones).Classify(triangulation);
+        var map = new AreaMap(_ground, _obstacles, _zones);
+        var areas = map.Classify(triangulation);
+        map.BlockGaps(triangulation, areas, AgentRadius * AgentRadius);
         return NavigationMesh.From(triangulation, areas);
     }
 

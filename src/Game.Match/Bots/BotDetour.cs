@@ -16,31 +16,32 @@ public sealed partial class BotDetour(PlayerBotController bot)
     /// <summary>Number of steps after which the bot compares its way with its speed.</summary>
     private const int StepsToCompare = 16;
 
-    /// <summary>Share of its speed below which the bot does not get on.</summary>
-    private const float LeastShareOfSpeed = 0.5f;
+    /// <summary>Share of its speed below which the bot does not get on. It still slides along obstacles at an angle of up to 60 degrees.</summary>
+    private const float LeastShareOfSpeed = 0.25f;
 
     private const int ShortestDetour = 20;
     private const int LongestDetour = 45;
-    private const int MostInARow = 4;
+    private const int MostInARow = 2;
 
     /// <summary>Ticks after a detour within which the next one goes on to the same side, until the bot is past the obstacle.</summary>
     private const int TicksOnOneSide = 2 * GameConstants.TicksPerSecond;
 
     private const float AnimalRadius = 0.45f;
-    private const float StepToTest = 1;
-    private const int StepsToTest = 2;
+    private const float StepToTest = 0.5f;
+    private const int StepsToTest = 4;
 
     private Vector2 _direction;
     private int _until;
     private int _side = 1;
     private int _inARow;
     private Vector3 _lastPlace;
+    private Vector2 _lastAhead;
     private int _lastTick;
     private int _steps;
     private float _way;
 
     /// <summary>Angles in degrees between the way ahead and a detour, the shortest way around first.</summary>
-    private static ReadOnlySpan<int> Angles => [60, 90, 120, 150, 180];
+    private static ReadOnlySpan<int> Angles => [60, 75, 90, 105, 120, 135, 150, 165, 180];
 
     /// <summary>Direction of the present detour; null while the bot can follow its path.</summary>
     public Vector2? Direction => GameCore.Tick < _until ? _direction : null;
@@ -48,7 +49,7 @@ public sealed partial class BotDetour(PlayerBotController bot)
     /// <summary>Notes a step, and begins a detour if the last steps have hardly moved the bot. Returns true then.</summary>
     public bool Begin(Vector2 ahead)
     {
-        if (!IsStuck())
+        if (!IsStuck(ahead))
             return false;
 
         if (GameCore.Tick > _until + TicksOnOneSide)
@@ -61,13 +62,13 @@ public sealed partial class BotDetour(PlayerBotController bot)
         return true;
     }
 
-    /// <summary>The length of the way counts, not its end, because bots dodge to and fro in a fight.</summary>
-    private bool IsStuck()
+    /// <summary>Only the way in the intended directions counts: not its end, because bots dodge in a fight, and not how obstacles push them back.</summary>
+    private bool IsStuck(Vector2 ahead)
     {
         var (place, tick) = (bot.Transform.Position, GameCore.Tick);
-        var moved = Vector3.Distance(place, _lastPlace);
+        var moved = Vector2.Dot((place - _lastPlace).ToVector2(), _lastAhead);
         var isFirst = tick != _lastTick + 1 || !bot.Movement.Exists() || bot.Movement.IsLocked;
-        (_lastPlace, _lastTick) = (place, tick);
+        (_lastPlace, _lastAhead, _lastTick) = (place, ahead, tick);
         (_steps, _way) = isFirst ? (0, 0) : (_steps + 1, _way + moved);
         if (_steps < StepsToCompare)
             return false;
@@ -99,7 +100,7 @@ public sealed partial class BotDetour(PlayerBotController bot)
         for (var step = 1; step <= StepsToTest; step++)
         {
             var there = place + step * StepToTest * way.ToVector3();
-            if (Physics.CheckSphere(there + new Vector3(0, AnimalRadius, 0), AnimalRadius, GameplayHelper.ObstacleHitMask) || IsWorse(there, place))
+            if (Physics.CheckSphere(there + new Vector3(0, AnimalRadius, 0), AnimalRadius, GameplayHelper.ObstacleHitMask, TriggerQuery.Ignore) || IsWorse(there, place))
                 return false;
         }
 

@@ -32,7 +32,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private const float StepTowardsGoal = 5;
     private const float ArrivalAtGoal = 5;
 
-    /// <summary>Distance within which the bot picks up an item, in world units.</summary>
+    /// <summary>Distance at which the bot has arrived at an item, in world units. It stays as long as it can pick the item up.</summary>
     private const float PickupDistance = 1;
 
     private const float FleeDistance = 10;
@@ -43,6 +43,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     /// <summary>Weight of moving out of another animal, relative to following the path.</summary>
     private const float AvoidanceWeight = 1.5f;
+
+    /// <summary>Length of the sum of both ways below which they cancel each other out. The bot would tremble if it followed the rest.</summary>
+    private const float Standoff = 0.35f;
 
     /// <summary>Distance in world units that a target may move before the bot searches a new path.</summary>
     private const float TargetMoveTolerance = 0.5f;
@@ -60,7 +63,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private Vector3? _lastTarget;
     private Vector2 _lastWalkDir = new(0, -1);
     private int _turnStartTick;
+    private bool _isAtItem;
     private int _noCutUntil;
+    private int _circlesUntil;
     private int _walkingTick = GameCore.GameRandom.Next(TicksBetweenPlans);
 
     private static RandomSource Random => GameCore.GameRandom;
@@ -89,7 +94,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
             return;
         }
 
-        if (bot.Memory.WantsItem && Path.DistanceToTarget() < PickupDistance)
+        _isAtItem = bot.Memory.WantsItem && Path.DistanceToTarget() < (_isAtItem ? BotPacing.PickupRadius : PickupDistance);
+        if (_isAtItem)
         {
             _pacing.Step(Path.TargetPosition);
             return;
@@ -112,9 +118,18 @@ public sealed partial class BotRoute(PlayerBotController bot)
             return;
 
         direction = Turn(_lastWalkDir, direction, Math.Clamp((GameCore.Tick - _turnStartTick) / TicksToTurn, 0, 1)) + aside;
-        if (direction.LengthSquared() > ShortestDirection)
-            Step(Vector2.Normalize(direction));
+        if (direction.Length() < Standoff)
+        {
+            // Another animal stands in the way. The bot walks around it, or stays if its destination is there and it has no opponent.
+            if (Path.DistanceToTarget() < PersonalSpace && !bot.Memory.Target.Exists())
+                return;
 
+            direction = new Vector2(-aside.Y, aside.X);
+            if (Vector2.Dot(direction, _lastWalkDir) < 0)
+                direction = -direction;
+        }
+
+        Step(Vector2.Normalize(direction));
         WatchProgress();
     }
 
@@ -142,9 +157,16 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
         // A bot in water needs a wider search to find the shore.
         var (center, radius) = bot.GetRandomClosestPoint();
+        if (LeadsInto(center, radius))
+            return;
+
         if ((ChoosePlace(center, isInWater ? MathF.Max(radius, ShortestPlan) : radius) ?? ChoosePlaceNearby()) is { } place)
             Path.SetTarget(place);
     }
+
+    /// <summary>True if the bot is already on its way to a good place. Without an opponent, it would look undecided if it went elsewhere.</summary>
+    private bool LeadsInto(Vector3 center, float radius) =>
+        !bot.Memory.Target.Exists() && Path.HasPath && bot.IsOnSafeArea(Path.TargetPosition) && Vector3.Distance(center, Path.TargetPosition) <= radius;
 
     /// <summary>Moves to a place and postpones the next plan.</summary>
     public void GoTo(Vector3 place, float additionalRadius = 0)
@@ -156,10 +178,20 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Follows the target.</summary>
     public void GoToTarget() => GoTo(bot.Memory.Target!.Transform.Position, TargetMoveTolerance);
 
-    /// <summary>Approaches the target by running to where it will be.</summary>
+    /// <summary>Approaches the target by running to where it will be, and around it once the bot is there.</summary>
     public void CutOff()
     {
+        if (GameCore.Tick < _circlesUntil)
+            return;
+
         var target = bot.Memory.Target!;
+        if (bot.Special.IsTargetWithin(PersonalSpace) && ChoosePlace(target.Transform.Position, ShortestMove) is { } beside)
+        {
+            GoTo(beside);
+            _circlesUntil = GameCore.Tick + TicksBetweenPlans;
+            return;
+        }
+
         var ahead = BotCombat.PastOf(target, -MillisecondsAhead);
         GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : target.Transform.Position, TargetMoveTolerance);
         if (!Path.HasPath && Path.DistanceToTarget() > PickupDistance)
@@ -239,10 +271,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
         return new Vector2(from.X * cos - from.Y * sin, from.X * sin + from.Y * cos);
     }
 
-    /// <summary>Returns the direction away from all animals that are too close. Minions and rescuers may stand anywhere.</summary>
+    /// <summary>Returns the direction away from all animals that are too close. Minions, rescuers and hunters may stand anywhere.</summary>
     private Vector2 GetWayAside()
     {
-        if (bot.Player.IsChild || bot.HelpingTeamMember.Exists())
+        if (bot.Player.IsChild || bot.HelpingTeamMember.Exists() || bot.IsHunting)
             return Vector2.Zero;
 
         var players = bot.Referee.PlayersCollection;
@@ -287,8 +319,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
         _ => ground.IsBush() ? 100 : 10,
     };
 
-    /// <summary>Selects a place a few steps towards the zone's centre, for bots that cannot go any farther: in the last ring, or on a spit of land.</summary>
-    private Vector3? ChoosePlaceNearby() => ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove);
+    /// <summary>
+    /// Selects a place a few steps away, best towards the zone's centre, for bots that cannot go any farther: in the last ring, on a spit of land or a shore.
+    /// </summary>
+    private Vector3? ChoosePlaceNearby() => ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove) ?? ChoosePlace(Position, ShortestMove);
 
     private Vector3? ChoosePlace(Vector3 center, float radius)
     {

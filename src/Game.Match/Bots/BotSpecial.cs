@@ -11,16 +11,18 @@ namespace Game.Match.Bots;
 [Reusable]
 public sealed partial class BotSpecial(PlayerBotController bot)
 {
-    /// <summary>Distance to the destination from which on a dash is worth it, in world units.</summary>
-    private const float ShortestDashDistance = 4;
+    /// <summary>Approximate length of a dash in world units. It is only worth it if the destination is farther away.</summary>
+    private const float DashLength = 4;
 
     /// <summary>Distance from the line of an attack within which a target is still hit, in world units.</summary>
     private const float HitHalfWidth = 0.9f;
 
     public bool IsReady => bot.Inventory.CanUseSkill(InventorySlotType.Special);
 
-    /// <summary>True if the bot still has a long way to its destination.</summary>
-    public bool IsOnTheWay => bot.Path.HasPath && bot.Path.DistanceToTarget() > ShortestDashDistance;
+    /// <summary>True if the bot still has a long way to its destination, and a dash would not end in the fire.</summary>
+    public bool IsOnTheWay =>
+        bot.Path.HasPath && bot.Path.DistanceToTarget() > DashLength
+        && (bot.IsOnSafeArea(bot.Transform.Position + DashLength * Ahead.ToVector3()) || !bot.IsOnSafeArea());
 
     /// <summary>True if the bot is about to revive a team member, and must not move away with its special.</summary>
     public bool IsNeeded => bot.Rescue.DistanceToDownedTeammate < 3;

@@ -115,6 +115,9 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public virtual bool CanMove => true;
 
+    /// <summary>True while the bot follows its target and wants to get very close to it.</summary>
+    public bool IsHunting => Memory.Target is var target && target.Exists() && Hunts && IsOnSafeArea(target.Transform.Position);
+
     /// <summary>True if the bot is healthy and experienced enough to approach an opponent.</summary>
     protected bool IsBold => Strategy > BotStrategy.Noob && Health.CurrentHealthPercent >= BotProfile.LowHealthPercentThreshold;
 
@@ -229,7 +232,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new ConditionNode(GoSaveTeamPlayer),
                 new ConditionNode(() => !IsOnSafeArea(), new ActionNode(Route.GoToSafeArea)),
                 new CooldownNode(SafetyCheckTime, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
-                new ConditionNode(() => Memory.Target is var target && target.Exists() && Hunts && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.GoToTarget)),
+                new ConditionNode(() => IsHunting, new ActionNode(Route.GoToTarget)),
                 new ConditionNode(() => Memory.Target is var target && target.Exists() && Sight.IsEasyPrey(target) && Route.CanCutOff && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.CutOff)),
                 new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(Hiding.IsWanted, new ActionNode(Hiding.Go)),

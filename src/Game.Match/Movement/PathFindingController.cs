@@ -24,6 +24,9 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     /// <summary>Distance in world units from the last corner at which the path ends.</summary>
     private const float EndDistance = 0.2f;
 
+    /// <summary>Distance in world units by which a push, a leap or a detour takes the bot off its path.</summary>
+    private const float LostDistance = 0.5f;
+
     private const float NearestPointDistance = 10;
     private const float ChaseDistance = 0.85f;
     private const float ShortestDirection = 0.00001f;
@@ -32,12 +35,16 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     private NavigationSystem _navigation = null!;
     private bool _hasTarget;
     private int _index;
+    private float _leastDistance;
     private bool _isDirty = true;
     private int _recalculateCounter;
     private bool _forceToPoint;
     private Vector3 _forcedPoint;
 
     public Vector3 TargetPosition { get; private set; }
+
+    /// <summary>The place below the bot, which may fly.</summary>
+    private Vector3 Ground => Transform.Position with { Y = 0 };
 
     /// <summary>Whether the target is not reached yet.</summary>
     public bool HasPath
@@ -46,7 +53,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         {
             UpdatePath();
             return _forceToPoint
-                || (_hasTarget && _index < _path.Count && Vector3.DistanceSquared(Transform.Position, _path[^1]) > EndDistance * (double)EndDistance);
+                || (_hasTarget && _index < _path.Count && Vector3.DistanceSquared(Ground, _path[^1]) > EndDistance * (double)EndDistance);
         }
     }
 
@@ -55,6 +62,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     public void SetTarget(Vector3 target, float additionalRadius = 0)
     {
         _hasTarget = true;
+        target.Y = 0;
         if (Vector3.DistanceSquared(TargetPosition, target) < additionalRadius + DistanceEps)
             return;
 
@@ -96,7 +104,7 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
     public bool IsSameTarget(Vector3 position) => Vector3.DistanceSquared(position, TargetPosition) < DistanceEps;
 
     /// <summary>Whether the character can walk to a place.</summary>
-    public bool CheckHasPath(Vector3 target) => _navigation.Mesh.FindPath(Transform.Position, target, Scouting.Path);
+    public bool CheckHasPath(Vector3 target) => FindPath(target, Scouting.Path);
 
     /// <summary>Whether the character can walk to a place without crossing dangerous ground.</summary>
     public bool HasSafePath(Vector3 target)
@@ -128,10 +136,11 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
 
     private void UpdatePath()
     {
-        var position = Transform.Position;
+        var position = Ground;
         if (!_forceToPoint)
         {
             PassReachedCorner(position);
+            _isDirty |= IsLost(position);
         }
         else if (Vector3.Distance(position, _forcedPoint) < DistanceEps)
         {
@@ -142,22 +151,40 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         if (!_isDirty)
             return;
 
-        if (_navigation.Mesh.FindPath(position, TargetPosition, _path))
+        if (FindPath(TargetPosition, _path))
             _forceToPoint = false;
         else if (_navigation.Mesh.FindNearest(position, NearestPointDistance, out var nearest) && Vector3.Distance(position, nearest) >= DistanceEps)
             ForceTarget(nearest);
 
-        _index = 0;
+        (_index, _leastDistance) = (0, float.PositiveInfinity);
         _isDirty = false;
 
         // A path begins at the bot's position. Without passing this corner, a bot that computes a new path in every tick would not move.
         PassReachedCorner(position);
     }
 
+    /// <summary>Finds a path from the walkable ground closest to the bot, because obstacles and leaps push bots off it.</summary>
+    private bool FindPath(Vector3 target, NavigationPath path)
+    {
+        var mesh = _navigation.Mesh;
+        return mesh.FindPath(mesh.FindNearest(Ground, NearestPointDistance, out var start) ? start : Ground, target with { Y = 0 }, path);
+    }
+
     private void PassReachedCorner(Vector3 position)
     {
         if (_index < _path.Count && Vector3.Distance(position, _path[_index]) < DistanceEps)
-            _index++;
+            (_index, _leastDistance) = (_index + 1, float.PositiveInfinity);
+    }
+
+    /// <summary>True if the bot was already closer to the next corner, or to the end of the path. It would stand there for long otherwise.</summary>
+    private bool IsLost(Vector3 position)
+    {
+        if (_path.Count == 0)
+            return false;
+
+        var distance = Vector3.Distance(position, _path[Math.Min(_index, _path.Count - 1)]);
+        _leastDistance = MathF.Min(_leastDistance, distance);
+        return distance > _leastDistance + LostDistance;
     }
 
     private Vector2 OffsetTo(Vector3 point) => new(point.X - Transform.Position.X, point.Z - Transform.Position.Z);

@@ -56,6 +56,20 @@ public sealed class NavigationTests : IDisposable
         }
     }
 
+    [Fact]
+    public void NobodyLandsInAGapWithoutAWayOut()
+    {
+        // The centre of a walker has 0.3 units of room between these walls.
+        foreach (var (x, z, width, depth) in new[] { (10f, 8.85f, 3.3f, 1f), (10, 11.15f, 3.3f, 1), (8.85f, 10, 1, 3.3f), (11.15f, 10, 1, 3.3f) })
+            PhysicsScene.Box(x, z, width, depth);
+
+        var mesh = Build();
+        var gap = new Vector3(10, 0, 10);
+        Assert.False(mesh.FindNearest(gap, 1, out _));
+        Assert.True(mesh.FindNearest(gap, 3, out var nearest));
+        Assert.True(mesh.FindPath(nearest, new Vector3(2, 0, 2), _path));
+    }
+
     [Theory]
     [InlineData(0, -7.1e21f)]
     [InlineData(float.MaxValue, 0)]

@@ -89,11 +89,21 @@ public sealed class GroundTests : IDisposable
         Assert.InRange(steps, 100, 200);
         Assert.InRange(walker.DistanceToTarget(), 0, 0.4f);
 
-        // Beside the navigation mesh, the direction leads straight back to it, and is as long as the whole way.
-        walker.Transform.Position = new Vector3(-4, 0, 1);
+        // Obstacles and leaps push characters off the navigation mesh, and some fly.
         walker.SetTarget(new Vector3(1, 0, 9));
-        Assert.Equal(new Vector2(4, 0), walker.GetMoveDirection());
+        foreach (var place in (Vector3[])[new(-4, 0, 9), new(-0.3f, 0, 9), new(0.2f, 3, 9)])
+        {
+            walker.Transform.Position = place;
+            Assert.True(walker.HasPath && walker.CheckHasPath(target));
+            Assert.Equal(Vector2.UnitX, walker.GetMoveDirection());
+        }
+
+        // Whoever is pushed away from the target returns.
+        walker.Transform.Position = new Vector3(1, 0, 9);
+        Assert.False(walker.HasPath);
+        walker.Transform.Position = new Vector3(2, 0, 9);
         Assert.True(walker.HasPath);
+        Assert.Equal(-Vector2.UnitX, walker.GetMoveDirection());
     }
 
     [Fact]
