@@ -65,13 +65,14 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
             SDL_RumbleGamepad(_gamepad, 0, strength, milliseconds);
     }
 
-    public void Start(Rect caret)
+    public void Start() => SDL_StartTextInput(_window.Handle);
+
+    public void Place(Rect caret)
     {
         var density = _window.PixelDensity;
         var top = _runtime.Get<Screen>().Height - caret.Max.Y;
         var area = new SDL_Rect { x = (int)(caret.X / density), y = (int)(top / density), w = (int)(caret.Width / density), h = (int)(caret.Height / density) };
         SDL_SetTextInputArea(_window.Handle, &area, 0);
-        SDL_StartTextInput(_window.Handle);
     }
 
     public void Stop() => SDL_StopTextInput(_window.Handle);

@@ -16,7 +16,10 @@ public interface IKeyboardLayout
 /// <summary>Controls the system's input method, and the on-screen keyboard where there is one.</summary>
 public interface ITextInputDevice
 {
-    /// <summary>Starts text input; the input method's window opens beside the caret, which is given in pixels.</summary>
-    void Start(Rect caret);
+    void Start();
+
+    /// <summary>Tells where the caret is, in pixels. The input method opens its window beside it.</summary>
+    void Place(Rect caret);
+
     void Stop();
 }

@@ -52,6 +52,10 @@ public sealed partial class RatingViewController : PopupController<RatingView>
     [Handler]
     private void Submit()
     {
+        // The enter key also arrives here while the button is disabled.
+        if (!CanSubmit)
+            return;
+
         if (InTypedFeedbackState)
             Send(Feedback.Trim()).Forget();
         else if (Stars < FewestGoodStars)

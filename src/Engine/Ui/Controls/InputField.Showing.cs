@@ -27,6 +27,10 @@ public sealed partial class InputField
         {
             _caret.SceneObject.SetActive(IsFocused);
             Put(_caret, caret.X, TopOf(_textComponent, caret.Line));
+
+            // While text is being composed, the input method's window stays where that began.
+            if (IsFocused && _shownComposition.Length == 0)
+                TextInputDevice?.Place(PlaceOnScreen(_caret));
         }
 
         if (_selection.Exists())
@@ -148,14 +152,11 @@ public sealed partial class InputField
         return GlyphsOf(text, place.Line + 1) is [{ Cluster: var following }, ..] ? following - 1 : int.MaxValue;
     }
 
-    private Rect PlaceOnScreen
+    private static Rect PlaceOnScreen(RectTransform element)
     {
-        get
-        {
-            Span<Vector3> corners = stackalloc Vector3[4];
-            RectTransform.GetWorldCorners(corners);
-            return Rect.FromMinMax(CanvasPoints.ToScreen(this, corners[0]), CanvasPoints.ToScreen(this, corners[2]));
-        }
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        return Rect.FromMinMax(CanvasPoints.ToScreen(element, corners[0]), CanvasPoints.ToScreen(element, corners[2]));
     }
 
     /// <summary>A position in the text: a line, and the distance from its left end.</summary>

@@ -122,9 +122,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         _editor.Begin(_text);
         Input.Typed += Type;
         Input.KeyPressed += Press;
-        if (TextInputDevice is { } device)
-            device.Start(PlaceOnScreen);
-
+        TextInputDevice?.Start();
         Show();
     }
 
