@@ -108,6 +108,7 @@ public sealed class GameNumbersTests : RuntimeTest
                    from thing in ((string Name, bool IsInside)[])[("soft", chest.Value.Soft.Count > 0), ("hard", chest.Value.Hard.Count > 0), ("tokens", chest.Value.CharMin > 0), ("item", chest.Value.ItemChances.Count > 0)]
                    where tip.Contains(texts[thing.Name], StringComparison.OrdinalIgnoreCase) != thing.IsInside
                    select $"{chest.Key} {(thing.IsInside ? "holds" : "does not hold")} \"{texts[thing.Name]}\", and its tip is \"{tip}\"");
+        Assert.Contains($"{Assets.Load<ScoreVictoryRules>("KillsForPoints")!.PointsToEnd}", texts["game_mode_deathmatch_info"], StringComparison.Ordinal);
     }
 
     /// <remarks>Chests, packs and draws can give any item, animal, skin, chest or sticker, so all of these need a picture, too.</remarks>

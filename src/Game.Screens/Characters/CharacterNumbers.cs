@@ -66,7 +66,7 @@ public sealed partial class CharacterNumbers
         return damage with
         {
             Value = lines.Zip(shots, static (line, shots) => line.Value * shots).Sum(),
-            Lines = [.. damage.Lines.Zip(shots, static (line, shots) => line with { Unit = WriteShots(shots) })],
+            Lines = [.. damage.Lines.Zip(shots, static (line, shots) => line with { Unit = WriteShots(shots), Upgrade = line.IsUpgraded ? $"{line.Upgrade}{WriteShots(shots)}" : "" })],
         };
     }
 

@@ -24,7 +24,7 @@ public sealed partial class GameModeInfoPopupViewController : PopupController<Ga
 
     [Bind, TextKey] public string InfoKey => Looks.GameModeInfoDescriptionLocalizationKey;
 
-    /// <summary>Whether the mode has guards. Deathmatches have none.</summary>
+    /// <summary>Whether the mode has a fixed number of guards. In deathmatches, new ones keep coming.</summary>
     [Bind] public bool HasGuards => Model.Mode.Type != GameModeType.Deathmatch;
 
     [Bind] public int Guards => (int)Model.Mode.Spec.NumberOfGuards;

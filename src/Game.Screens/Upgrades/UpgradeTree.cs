@@ -105,7 +105,10 @@ public sealed partial class UpgradeTree
 /// <param name="Weapon">The weapon that the value belongs to; null for the animal's own values.</param>
 public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, CharacterWeapon? Weapon = null)
 {
-    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), $"{Value.ToString("N0", CultureInfo.InvariantCulture)}{Shots}", Upgrade: $"+{Gain}");
+    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), $"{Value.ToString("N0", CultureInfo.InvariantCulture)}{Shots}", Upgrade: Amount);
+
+    /// <summary>The gain, such as "+51", or "+5×9" for each of nine shots.</summary>
+    public string Amount => $"+{Gain}{Shots}";
 
     private string Shots => Weapon == null ? "" : CharacterNumbers.WriteShots(Weapon.Behaviour.GetShots(SkillRarity.Unique));
 }

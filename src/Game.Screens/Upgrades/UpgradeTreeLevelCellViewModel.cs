@@ -156,7 +156,7 @@ public partial class UpgradeTreeLevelCellViewModel
         : IsForWater ? "speed_in_water" : "speed_on_ground");
 
     /// <summary>The amount that the upgrade adds to a value, such as "+51".</summary>
-    [Bind] public string Benefit => Gains is [var gain, ..] ? $"+{gain.Gain}" : Config.HasAttributeImprovementAsReward ? $"+{Config.Prize.Amount}" : "";
+    [Bind] public string Benefit => Gains is [var gain, ..] ? gain.Amount : Config.HasAttributeImprovementAsReward ? $"+{Config.Prize.Amount}" : "";
 
     [Bind]
     public string PopupTitle => IsRoot ? Localize("upgrade_to_level", RootLevel)

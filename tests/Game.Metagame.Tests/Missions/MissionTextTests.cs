@@ -20,8 +20,8 @@ public sealed class MissionTextTests : CacheTest
     }
 
     [Theory]
-    [InlineData("win_round", 0, "Win a match")]
-    [InlineData("win_round", 1, "Win 3 matches")]
+    [InlineData("win_round", 0, "Come first in a match")]
+    [InlineData("win_round", 1, "Come first in 3 matches")]
     [InlineData("kill_char_with_char", 1, "Defeat the frog 5 times as the fox")]
     public void Missions_say_what_to_do_and_how_often(string type, int difficulty, string text)
     {
@@ -36,6 +36,6 @@ public sealed class MissionTextTests : CacheTest
     public void The_number_can_have_another_colour()
     {
         var mission = new MetagameMission(Account, new Mission { Type = "win_round", Difficulty = 1 });
-        Assert.Equal("Win <color=#ff0000ff>3</color> matches", mission.GetMissionNameLocalizedWithColor(new Color(1, 0, 0)));
+        Assert.Equal("Come first in <color=#ff0000ff>3</color> matches", mission.GetMissionNameLocalizedWithColor(new Color(1, 0, 0)));
     }
 }

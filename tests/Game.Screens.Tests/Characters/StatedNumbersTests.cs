@@ -87,12 +87,18 @@ public sealed class StatedNumbersTests : ScreenTest
             if (Read(pair, "attribute_damage") is { } damage)
                 faults.AddRange(pair.FindFault("special", damage));
 
-            if (Read(pair, "attribute_duration") is { } duration && !pair.Lasts(GameCore.ToTicks((int)(1000 * float.Parse(duration.TrimEnd('s'), CultureInfo.InvariantCulture)))))
+            if (Read(pair, "attribute_duration") is { } duration && !pair.Lasts(ToTicks(duration)))
                 faults.Add($"{pair.Card.Id}, special: {duration} on the card, {string.Join(' ', pair.Changes)} ticks in the match");
+
+            // A peacock in good health is ready sooner than its card says.
+            if (Read(pair, "attribute_cooldown") is { } cooldown && pair.Card.Id != "peacock" && !pair.Cooldowns.Any(ticks => Math.Abs(ticks - ToTicks(cooldown)) <= 5))
+                faults.Add($"{pair.Card.Id}, special: ready after {cooldown} on the card, after {string.Join(' ', pair.Cooldowns)} ticks in the match");
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    private static int ToTicks(string seconds) => GameCore.ToTicks((int)(1000 * float.Parse(seconds.TrimEnd('s'), CultureInfo.InvariantCulture)));
 
     /// <summary>A value on the card of the animal's special; null if the card does not have it.</summary>
     private static string? Read(Pair pair, string key) => pair.Card.Skills[0].Lines.FirstOrDefault(line => line.Name == Localize(key))?.Value;
@@ -229,12 +235,16 @@ public sealed class StatedNumbersTests : ScreenTest
         private string _state = "";
         private Vector3 _place;
         private int _start;
+        private int _useEnd;
 
         /// <summary>The damage that players saw above the fox.</summary>
         public List<int> Hits { get; } = [];
 
         /// <summary>The ticks after the start of the special in which something began or ended.</summary>
         public List<int> Changes { get; } = [];
+
+        /// <summary>The ticks until the special is ready again: since its start, or since its end for specials that block themselves as long as they last.</summary>
+        public HashSet<int> Cooldowns { get; } = [];
 
         /// <summary>The number of hits with the damage on the card. Levels of weapons and animals differ a little, so both numbers may be rounded differently.</summary>
         public int Count(string damage) => Hits.Count(hit => Math.Abs(hit - int.Parse(damage, CultureInfo.InvariantCulture)) <= 1);
@@ -281,6 +291,12 @@ public sealed class StatedNumbersTests : ScreenTest
         {
             var state = $"{objects.Count(found => Vector3.Distance(found.Transform.Position, Place) < Apart / 2)} {Describe(Animal)} {Describe(Fox)} {Animal.Transform.Position == _place}";
             _place = Animal.Transform.Position;
+            var inventory = Animal.GetComponent<GameInventoryController>()!;
+            if (tick == 0 || inventory.IsDynamicSkillInUse(inventory.GetSkillInSlot(InventorySlotType.Special)!) || Animal.GetComponent<ISustainedSkill>() is { IsActive: true })
+                _useEnd = tick;
+            else if (inventory.RemainingTimeToUseSkill(InventorySlotType.Special) is > 0 and var rest)
+                Cooldowns.Add(tick + rest - _useEnd);
+
             if (tick == 0 || state != _state)
                 Changes.Add(_start + tick);
 

@@ -73,6 +73,6 @@ public sealed class EventSummaryTests : ScreenTest
         See("THE GREAT HUNT");
         Wait(5);
         Tap("Missions");
-        See("Win 2 matches");
+        See("Come first in 2 matches");
     }
 }
