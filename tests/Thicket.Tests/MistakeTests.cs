@@ -46,13 +46,13 @@ public sealed partial class MistakeTests : IDisposable
         new("shop/shop.texts", "  en: Are you sure?", "  ne: Are you sure?", "A text begins with its language: zh-CN:, en:."),
     ]);
 
-    /// <summary>All texts, and every screen with a button, need these files.</summary>
+    /// <summary>Many other files need these.</summary>
     [Theory]
-    [InlineData("settings/localization_metadata.json", "build_time_languages", "build_time_langages", "This list of languages cannot be read. It needs \"build_time_languages\" and \"vrel_i18n_version\".")]
+    [InlineData("settings/localization_metadata.json", "build_time_languages", "build_time_langages", "This list of languages cannot be read. It needs \"build_time_languages\" and \"vrel_i18n_version\".", "{")]
     [InlineData("settings/localization_metadata.json", "zh-CN", "zh-CM", "No text is in \"zh-CM\"; did you mean \"zh-CN\"?")]
     [InlineData("widgets/buttons/PrimaryButtonAttributesObject.xml", "clickSound=\"", "clickSuond=\"", null)]
     [InlineData("widgets/Buttons.set.xml", "face=\"#face\"/>", "face=\"#face\">", null)]
-    public void Only_the_cause_is_told(string file, string written, string instead, string? told) => AssertTold([new(file, written, instead, told) { Place = instead.StartsWith("build", StringComparison.Ordinal) ? "{" : null }]);
+    public void Only_the_cause_is_told(string file, string written, string instead, string? told, string? place = null) => AssertTold([new(file, written, instead, told) { Place = place }]);
 
     [Fact]
     public void A_set_that_cannot_be_read() =>

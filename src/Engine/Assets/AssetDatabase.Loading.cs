@@ -18,7 +18,7 @@ public sealed partial class AssetDatabase
 
         using var measured = _runtime.Profiler.Measure("Load", entry.Path);
         _depth++;
-        var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry, LacksTemplate = _bundles.Exists(static bundle => bundle.HasUnreadSets) };
+        var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry, LacksTemplate = HasWrongLayers || _bundles.Exists(static bundle => bundle.HasUnreadSets) };
         entry.IsLoading = true;
         entry.Unread.Clear();
         try
@@ -53,6 +53,8 @@ public sealed partial class AssetDatabase
     /// Whether references are loaded when they are first used. Match servers load everything at start, because a tick has no time for it.
     /// </summary>
     internal bool LoadsLate => !_runtime.Options.SkipsPresentation;
+
+    private bool HasWrongLayers => _runtime.Find<LayerNames>() is { Mistakes.Count: > 0 };
 
     /// <summary>
     /// Finds the asset that "@Name" refers to; if two assets refer to each other, the value is assigned after both are loaded.

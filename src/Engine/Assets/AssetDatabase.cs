@@ -21,7 +21,7 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     public bool IsMaking => Volatile.Read(ref _making) > 0;
 
     /// <summary>Whether an asset failed to load because its file is wrong; the problems are in the log. Callable from any thread.</summary>
-    public bool HasMistakes => _bundles.Exists(static bundle => bundle.HasMistakes);
+    public bool HasMistakes => HasWrongLayers || _bundles.Exists(static bundle => bundle.HasMistakes);
 
     /// <summary>The problems of all files that were read so far.</summary>
     public IReadOnlyList<ContentProblem> Mistakes => Bundle.FindCauses(_bundles.SelectMany(static bundle => bundle.Mistakes));

@@ -6,6 +6,8 @@ namespace Engine;
 /// <remarks>Each line holds a number and a name; after a colon follow the layers that this one collides with, if not all.</remarks>
 public sealed class LayerNames : IRuntimeService
 {
+    private const string Asset = "Layers";
+
     private readonly string[] _names = new string[32];
     private readonly LayerMask[] _masks = new LayerMask[32];
 
@@ -23,10 +25,13 @@ public sealed class LayerNames : IRuntimeService
         set => _names[layer & 31] = value;
     }
 
+    /// <summary>Mistakes in the text. What other files seem to do wrong may only follow from them.</summary>
+    internal List<ContentProblem> Mistakes { get; } = [];
+
     void IRuntimeService.Attach(Runtime runtime)
     {
         if (ContentFolder.TryFind(runtime.Options.ContentFolder, out _))
-            Read(runtime.Get<AssetDatabase>().LoadText("Layers") ?? "");
+            Read(runtime.Get<AssetDatabase>().LoadText(Asset) ?? "");
     }
 
     public bool TryFind(string name, out int layer) => (layer = name.Length == 0 ? -1 : Array.IndexOf(_names, name)) >= 0;
@@ -39,22 +44,41 @@ public sealed class LayerNames : IRuntimeService
 
     private void Read(string text)
     {
-        var wishes = new List<(int Layer, string Mask)>();
-        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        var wishes = new List<(int Line, int Layer, string Mask)>();
+        foreach (var (index, line) in text.Split('\n', StringSplitOptions.TrimEntries).Index())
         {
+            if (line.Length == 0)
+                continue;
+
             var colon = line.IndexOf(':');
             var title = colon < 0 ? line : line[..colon];
             var space = title.IndexOf(' ');
             if (space < 0 || !int.TryParse(title.AsSpan(0, space), NumberStyles.None, CultureInfo.InvariantCulture, out var layer) || layer > 31)
-                throw new FormatException($"Layers: \"{line}\" is no layer number with a name.");
+            {
+                Report(index + 1, $"\"{line}\" is no layer number with a name.");
+                continue;
+            }
 
             _names[layer] = title[(space + 1)..].Trim();
             if (colon >= 0)
-                wishes.Add((layer, line[(colon + 1)..]));
+                wishes.Add((index + 1, layer, line[(colon + 1)..]));
         }
 
         // A line may name layers that are defined in later lines.
-        foreach (var (layer, mask) in wishes)
-            _masks[layer] = LayerMask.TryParse(mask, null, out var found) ? found : throw new FormatException($"Layers: \"{_names[layer]}\" meets \"{mask.Trim()}\", and not all of these are layers.");
+        foreach (var (line, layer, mask) in wishes)
+        {
+            if (LayerMask.TryParse(mask, null, out _masks[layer]))
+                continue;
+
+            var unknown = mask.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(static name => name.TrimStart('-')).FirstOrDefault(static name => !LayerMask.TryParse(name, null, out _), "");
+            Report(line, $"There is no layer \"{unknown}\"{Spelling.Hint(unknown, _names.Where(static name => name.Length > 0))}");
+        }
+    }
+
+    private void Report(int line, string text)
+    {
+        var mistake = new ContentProblem($"{Asset}.txt", line, text);
+        Mistakes.Add(mistake);
+        Log.Error(mistake.ToString());
     }
 }

@@ -111,12 +111,13 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Loads every asset and returns all problems.</summary>
     public List<ContentProblem> Check()
     {
+        var layers = this == Assets.Main ? Runtime.Current.Get<LayerNames>().Mistakes : [];
         foreach (var entry in _entries.All)
             Assets.Load(entry);
 
         var late = _entries.Created.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
         var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
-        return FindCauses(late.Concat(Mistakes).Concat(between));
+        return FindCauses(layers.Concat(late).Concat(Mistakes).Concat(between));
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>

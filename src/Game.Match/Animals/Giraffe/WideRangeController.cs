@@ -33,7 +33,6 @@ public sealed partial class WideRangeController
     private MovementController _movement = null!;
     private GameInventoryController _inventory = null!;
     private VisibilityController _visibility = null!;
-    private float _speedOfShots = 1;
     private int _startTick;
     private int _endTick;
 
@@ -42,14 +41,14 @@ public sealed partial class WideRangeController
 
     [Sync] public partial bool IsSpecialActive { get; private set; }
 
-    public float ShootSpeedModifier => IsSpecialActive ? _speedOfShots : 1;
+    public float ShootSpeedModifier => IsSpecialActive && Skill is { } skill ? skill.Get<float>(NetworkDataType.ShootSpeedModifier) : 1;
 
-    public float AimTimeModifier =>
-        IsSpecialActive && _inventory.GetSkillInSlot(InventorySlotType.Special) is { } special ? special.SkillData.Get<short>(NetworkDataType.Speed) / 100f : 1;
+    public float AimTimeModifier => IsSpecialActive && Skill is { } skill ? skill.Get<short>(NetworkDataType.Speed) / 100f : 1;
 
     private bool IsMainPlayer => MainPlayer is { Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
-    private NetworkData Skill => _inventory.GetSkillInSlot(InventorySlotType.Special)!.SkillData;
+    /// <summary>The special's numbers; null on a client that does not know the giraffe's inventory yet.</summary>
+    private NetworkData? Skill => _inventory.GetSkillInSlot(InventorySlotType.Special)?.SkillData;
 
     /// <summary>Returns the cooldown in ticks after a special of this many ticks.</summary>
     public static int GetTicksCooldownBasedOnTimePassed(int ticksPassed) =>
@@ -67,7 +66,7 @@ public sealed partial class WideRangeController
         foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
             observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, input);
 
-        var skill = Skill;
+        var skill = Skill!;
         _startTick = input.InputTick;
         _endTick = _startTick + skill.Get<short>(NetworkDataType.Duration) * GameConstants.TicksPerSecond / 1000;
         if (!AllowMovement)
@@ -161,9 +160,6 @@ public sealed partial class WideRangeController
 
     private void Look()
     {
-        if (IsSpecialActive)
-            _speedOfShots = Skill.Get<float>(NetworkDataType.ShootSpeedModifier);
-
         _visibility.InsertOrUpdateRadiusOfType(VisibilityType.GiraffeSpecial, IsSpecialActive ? _specialGrassRadius : _normalGrassRadius);
         if (IsServer)
             _visibility.SetNewBlindnessRadius(IsSpecialActive ? _specialGrassRadius / _normalGrassRadius : 1);
@@ -172,8 +168,8 @@ public sealed partial class WideRangeController
     /// <summary>Widens the camera's range for everyone who plays or watches the giraffe. Aiming keeps the wider range.</summary>
     private void Zoom()
     {
-        if (IsSpecialActive)
-            SceneObject.GetOrAddComponent<CameraModifier>().Range = Skill.Get<short>(NetworkDataType.Radius);
+        if (IsSpecialActive && Skill is { } skill)
+            SceneObject.GetOrAddComponent<CameraModifier>().Range = skill.Get<short>(NetworkDataType.Radius);
         else if (GetComponent<CameraModifier>() is { } wide)
             wide.DestroyNow();
 
