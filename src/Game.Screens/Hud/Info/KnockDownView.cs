@@ -13,7 +13,7 @@ public sealed partial class KnockDownView : UiBehaviour
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     /// <summary>Seconds after a fall until the card shows. The last one of a team dies within this time, and nobody can help.</summary>
-    private const float SecondsToFall = 0.25f;
+    private const float SecondsToFall = 0.5f;
 
     [Part] private SceneObject _card = null!;
 
