@@ -154,6 +154,10 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private void ShowWinners(MatchFinishedStruct data)
     {
+        // A match that the player's own program hosts ends as a draw when the player leaves.
+        if (Exit is { Left.IsCompleted: true })
+            return;
+
         var winners = data.Winners ?? [];
         var isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
         var hasWon = Array.Exists(winners, static winner => winner.IsLocalPlayer());

@@ -1,8 +1,10 @@
+using Engine.Ui;
 using Game.Account.BattlePass;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Platform.Reporting;
 using Game.Screens.BattlePass;
+using Game.Screens.Home;
 using Game.Screens.Missions;
 using Game.Screens.Shop;
 using Google.Protobuf;
@@ -243,6 +245,19 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Wait(3);
         Assert.Equal(2, Texts.Count(static text => text == "255"));
         See("Tier 20", "Buy tiers");
+    }
+
+    [Fact]
+    public void Taps_beside_the_missions_do_not_reach_the_home_screen_below()
+    {
+        Open<MainMenuController>();
+        var shop = Find<Button>("shop");
+        Runtime.Get<Screens>().Open<BattlePassContainerViewController>().Forget();
+        Wait(1);
+        Tap("Missions");
+        new Finger(Runtime).Tap(shop);
+        Wait(1);
+        On<BattlePassContainerViewController>();
     }
 
     [Fact]
