@@ -53,7 +53,7 @@ public sealed partial class TeamUpCandidates
     [Bind] public bool IsLoading => !IsKnown && Players.Count == 0;
     [Bind] public bool IsEmpty => IsKnown && Players.Count == 0;
 
-    /// <summary>Whether the server has answered or cannot be reached. Before that, the list shows the candidates known from the last time.</summary>
+    /// <summary>Whether the server has answered. Before that, the list shows the candidates known from the last time.</summary>
     [Bind] private partial bool IsKnown { get; set; }
 
     private static double Now => Runtime.Current.Time.RealNow;
@@ -65,14 +65,14 @@ public sealed partial class TeamUpCandidates
         Caches.PlayerStatusCache.UpdateRecommendedPlayersCache(PlayerPreferences.GetRecommendedFriendsList().RecommendedPlayers?.Values.ToArray() ?? []);
         for (double? searched = null; isWanted();)
         {
-            await Ask(GetStatuses);
-            IsKnown = true;
+            var isAnswered = await Ask(GetStatuses);
             if (searched is not { } last || Now - last >= SecondsBetweenSearches)
             {
-                await FindStrangers(isFirst: searched == null);
-                searched = Now;
+                isAnswered &= await FindStrangers(isFirst: searched == null);
+                searched = isAnswered ? Now : double.MinValue; // tries again soon
             }
 
+            IsKnown |= isAnswered;
             await GameTask.Delay(SecondsBetweenLooks, Clock.Real);
         }
     }
@@ -96,31 +96,37 @@ public sealed partial class TeamUpCandidates
             await Client.GetPlayersStatus(ids);
     }
 
-    private async Task FindStrangers(bool isFirst)
+    /// <returns>False if the server could not be reached.</returns>
+    private async Task<bool> FindStrangers(bool isFirst)
     {
         var missing = EnoughStrangers - Caches.PlayerStatusCache.PlayerStatusList.Count(player => Sort(player) == TeamUpFilter.Suggested);
         if (missing <= 0 || !Caches.Account.IsTeamUpRecommendedFromBackendEnabled)
-            return;
+            return true;
 
-        await Ask(() => Client.FindRecommendedPlayers(missing));
+        var isAnswered = await Ask(() => Client.FindRecommendedPlayers(missing));
         if (isFirst)
         {
             var (mates, friends) = (Caches.ClanCache.GetOnlineMembers().Count, Caches.FriendsCache.GetOnlineFriends().Count);
             var others = Math.Max(0, Caches.PlayerStatusCache.PlayerStatusList.Count - mates - friends);
             Analytics.Send(new OpenTeamBuildingPopup(mates, friends, others, Caches.PlayerCache.Trophies, Caches.PlayerCache.League));
         }
+
+        return isAnswered;
     }
 
     /// <summary>Sends a request. Without an answer the list stays as it is.</summary>
-    private static async Task Ask(Func<Task> ask)
+    /// <returns>False if the server could not be reached.</returns>
+    private static async Task<bool> Ask(Func<Task> ask)
     {
         try
         {
             await ask();
+            return true;
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Warning($"Nobody says who is there to play with. Code: {(failure as RequestException)?.Code}");
+            return failure is RequestException { IsRefusal: true };
         }
     }
 

@@ -91,6 +91,18 @@ public sealed class TeamUpTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_is_here_only_if_the_server_says_so()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.playerStatusHandler.findRecommendedPlayers", answer.Task);
+        var candidates = Open<TeamUpSidebarViewController>(Account).Candidates;
+        Assert.Equal((true, false), (candidates.IsLoading, candidates.IsEmpty));
+        answer.SetResult(new GetPlayerStatusAnswer());
+        Wait(0.5);
+        Assert.Equal((false, true), (candidates.IsLoading, candidates.IsEmpty));
+    }
+
+    [Fact]
     public void The_list_follows_as_long_as_somebody_looks()
     {
         var (asked, screen) = (0, Open<TeamUpSidebarViewController>());
