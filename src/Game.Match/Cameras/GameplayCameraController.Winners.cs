@@ -40,6 +40,9 @@ public sealed partial class GameplayCameraController
     private const float HalfWidthOfView = 5;
     private const float DepthOfView = 10;
 
+    /// <summary>The longest distance between the stage and the camera, in world units.</summary>
+    private const float DistanceOfCamera = 8;
+
     private readonly List<PlayerRenderer> _winners = [];
     private Vector3 _stage;
     private float _heightOfWinners;
@@ -208,13 +211,14 @@ public sealed partial class GameplayCameraController
             return stage;
 
         // Tall objects behind the stage would be visible between the winners' heads, so places with free space behind them are tried first.
-        foreach (var (room, behind) in (ReadOnlySpan<(float, float)>)[(MathF.Max(width, 2.2f), 14), (MathF.Max(width, 2.2f), 8), (MathF.Max(width, 2.2f), 2), (2.2f, 2), (1.2f, 2)])
+        var room = MathF.Max(width, 2.2f);
+        foreach (var (beside, besideCamera, behind) in (ReadOnlySpan<(float, float, float)>)[(room, room, 14), (room, room, 8), (room, room, 2), (room, 0.6f, 2), (2.2f, 2.2f, 2), (1.2f, 1.2f, 2)])
         {
             for (var i = 0; i < 500; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * 2.4f);
                 var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);
-                if (IsFree(place, room, behind))
+                if (IsDry(place.ToVector2(), width) && IsFree(place, beside, besideCamera, behind))
                     return place with { Y = 0 };
             }
         }
@@ -222,10 +226,27 @@ public sealed partial class GameplayCameraController
         return around with { Y = 0 };
     }
 
-    private static bool IsFree(Vector3 place, float room, float behind)
+    /// <summary>Whether no winner stands in water or lava.</summary>
+    private static bool IsDry(Vector2 place, float width)
     {
-        for (var away = behind; away >= -8; away -= 2)
+        for (var side = -1f; side <= 1; side += 0.5f)
         {
+            var floor = ArenaRoot.FloorAt(place + new Vector2(side * width, side == 0 ? 0 : BehindFirst));
+            if (floor.IsWater() || floor == BiomeType.Lava)
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <param name="beside">Free space on each side of the middle of the stage, in world units.</param>
+    /// <param name="besideCamera">Free space on each side of the camera.</param>
+    /// <param name="behind">Free space behind the stage.</param>
+    private static bool IsFree(Vector3 place, float beside, float besideCamera, float behind)
+    {
+        for (var away = behind; away >= -DistanceOfCamera; away -= 2)
+        {
+            var room = float.Lerp(beside, besideCamera, MathF.Max(-away, 0) / DistanceOfCamera);
             var ground = place.ToVector2() + new Vector2(0, away);
             var (arena, floor, side) = (ArenaRoot.Current, ArenaRoot.FloorAt(ground), new Vector2(room, 0));
 

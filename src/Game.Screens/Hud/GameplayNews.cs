@@ -32,6 +32,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     /// <summary>Seconds for which news that players act on can wait for its place.</summary>
     private const float SecondsToDelay = 5;
 
+    /// <summary>Seconds after which news that players act on counts as read.</summary>
+    private const float SecondsToRead = 1.2f;
+
     private const string LegendaryGuard = "guard_unique";
     private const string StarTag = " [star]";
 
@@ -59,9 +62,15 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private bool _lacksStar;
     private bool _isBeaten;
 
-    /// <summary>Shows news that waits for its place; null if none waits.</summary>
-    private Action? _delayed;
+    /// <summary>Shows news that players act on; null if all of it has been read.</summary>
+    private Func<bool>? _unread;
     private double _delayedUntil;
+
+    /// <summary>The weapon on the ground that the unread news is about; null if it is about something else.</summary>
+    private SkillCategory? _unreadWeapon;
+
+    /// <summary>The unread news that is shown now, and since when; null while it waits for its place.</summary>
+    private (AnnouncementItem Item, double Since)? _shownUnread;
 
     /// <summary>Whether the shown announcement explains the stars.</summary>
     private bool _explainsStars;
@@ -130,12 +139,14 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString(), TextProcessingMode.AllLowerCase)}";
         if (data.IsGetting)
         {
-            _delayed = null;
+            if (_unreadWeapon == data.UniqueType)
+                _unread = null;
+
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
             return;
         }
 
-        ShowSoon(() => _announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon));
+        ShowSoon(() => _announcements.ShowLocalizedMessage(8, "gameplay_message_drop_unique", NewsDuration, isToast: false, weapon), data.UniqueType);
         PointAtUnique(data.UniqueType);
     }
 
@@ -163,11 +174,8 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
 
     protected override void Update()
     {
-        if (_delayed != null && BattleStartView.IsOver && (!_announcements.IsTelling || Runtime.Current.Time.Now >= _delayedUntil))
-        {
-            _delayed();
-            _delayed = null;
-        }
+        if (_unread != null && BattleStartView.IsOver)
+            TellUnread(_unread);
 
         // A more urgent lesson has replaced the explanation.
         if (_explainsStars && !_lessons.Tells<StarsLesson>())
@@ -178,7 +186,32 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     }
 
     /// <summary>Shows news that players act on as soon as the present line has been read and the lobby does not cover them.</summary>
-    private void ShowSoon(Action show) => (_delayed, _delayedUntil) = (show, Runtime.Current.Time.Now + SecondsToDelay);
+    private void ShowSoon(Func<bool> show, SkillCategory? weapon = null) =>
+        (_unread, _unreadWeapon, _shownUnread, _delayedUntil) = (show, weapon, null, Runtime.Current.Time.Now + SecondsToDelay);
+
+    private void TellUnread(Func<bool> show)
+    {
+        var now = Runtime.Current.Time.Now;
+        if (_shownUnread is { } shown)
+        {
+            if (now >= shown.Since + SecondsToRead)
+                _unread = null;
+
+            if (_unread == null || (_announcements.IsTelling && _announcements.CurrentAnnouncement.Item == shown.Item))
+                return;
+
+            // A more important line has replaced it too early.
+            (_shownUnread, _delayedUntil) = (null, now + SecondsToDelay);
+        }
+
+        if (_announcements.IsTelling && now < _delayedUntil)
+            return;
+
+        if (show())
+            _shownUnread = (_announcements.CurrentAnnouncement!.Item, now);
+        else
+            _unread = null;
+    }
 
     /// <summary>
     /// Points an arrow to a unique weapon for as long as it lies on the ground. The weapon may arrive a little later than the news.

@@ -103,7 +103,13 @@ public sealed class NewsTests : IDisposable
         Assert.Contains("Somebody leads!", _match.Texts);
         _match.Wait(3);
         Assert.Contains("Beware: a legendary guard with the best weapons!", _match.Texts);
-        _match.Wait(6);
+
+        // More important news that comes at once does not keep players from reading it.
+        _match.Ann.Side.Run(() => _match.Find<AnnouncementsView>().ShowMessage(6, "Somebody else leads!", 2));
+        _match.Wait(3);
+        Assert.Contains("Beware: a legendary guard with the best weapons!", _match.Texts);
+        _match.Wait(3);
+        Assert.DoesNotContain("Beware: a legendary guard with the best weapons!", _match.Texts);
         Assert.Empty(Arrows());
 
         var guard = _match.Bots[0];
@@ -557,6 +563,7 @@ public sealed class NewsTests : IDisposable
     {
         using var match = new HudMatch(mode);
         match.Kill(match.Ann.Own!.SceneObject, null);
+        match.Wait(0.5);
         Assert.Contains(card, match.Texts);
         match.Ann.Side.Run(() => match.Referee.Notices.NotifyPlayersMatchFinished([match.Ann.Own], [], match.Ann.Own.NetId, isDraw: false));
         match.Wait(2);

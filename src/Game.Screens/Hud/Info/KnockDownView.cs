@@ -41,7 +41,7 @@ public sealed partial class KnockDownView : UiBehaviour
         _since = isDown ? Math.Min(_since, now) : double.PositiveInfinity;
         _card.SetActive(now >= _since + SecondsToFall);
         foreach (var control in _useless)
-            control.Alpha = isDown || IsReturning ? 0 : 1;
+            control.Alpha = health.Exists() && health.IsDead() ? 0 : 1;
 
         if (!isDown)
             return;
