@@ -49,6 +49,9 @@ public sealed partial class PointerView : UiBehaviour
     private const float SecondsToHold = 1.3f;
     private const float Pressed = 0.8f;
 
+    /// <summary>How far the knob of a gamepad's stick moves, in design units.</summary>
+    private const float StickWay = 34;
+
     /// <summary>Height of the bar with the clock and counters at the upper edge, in design units.</summary>
     private const float TopBar = 110;
 
@@ -77,6 +80,8 @@ public sealed partial class PointerView : UiBehaviour
     [Part] private RectTransform _ring = null!;
     [Part] private RectTransform _walkKeys = null!;
     [Part] private RectTransform _walkKey = null!;
+    [Part] private RectTransform _walkStick = null!;
+    [Part] private RectTransform _walkKnob = null!;
     [Part] private RectTransform _key = null!;
     [Part] private ControlSign _sign = null!;
     [Field] private float _dragSeconds = 1;
@@ -88,6 +93,8 @@ public sealed partial class PointerView : UiBehaviour
     private PointerMotion? _arrowMotion;
     private Rect _arrowArea;
     private Tween _motion;
+    private Action? _explanation;
+    private (bool IsTouchUsed, bool IsGamepadUsed) _explainedFor;
 
     public bool IsShown { get; private set; } = true;
 
@@ -108,6 +115,15 @@ public sealed partial class PointerView : UiBehaviour
 
     public void Show() => SetShown(true);
     public void Hide() => SetShown(false);
+
+    /// <summary>Shows how to use something with the device in the player's hands, and again whenever that changes.</summary>
+    /// <param name="explanation">Calls the methods of this pointer.</param>
+    public void Explain(Action explanation)
+    {
+        Show();
+        (_explanation, _explainedFor) = (explanation, Devices);
+        explanation();
+    }
 
     /// <summary>Shows an arrow that points at the target.</summary>
     public void AnimateArrowMove(PointerMotion motion)
@@ -137,13 +153,22 @@ public sealed partial class PointerView : UiBehaviour
         _motion = _ring.TweenScale(scale * RingGrowth, RingSeconds).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
-    /// <summary>Shows the key or button of a control, which is pressed again and again.</summary>
+    /// <summary>Shows the keys, button or stick of a control, which are used again and again.</summary>
     /// <param name="control">The control.</param>
     /// <param name="offset">The position relative to the target, in design units.</param>
     /// <param name="isHeld">Whether the key is held down for a while.</param>
     public void AnimateKeys(ControlBinding control, Vector2 offset, bool isHeld = false)
     {
-        var (shown, pressed) = control.IsForWalking && !Input.IsGamepadUsed ? (_walkKeys, _walkKey) : (_key, _key);
+        if (control.IsForWalking && Input.IsGamepadUsed)
+        {
+            ShowOnly(_walkStick);
+            _images.AnchoredPosition = offset;
+            _walkKnob.AnchoredPosition = Vector2.Zero;
+            _motion = _walkKnob.TweenAnchoredMove(new Vector2(0, StickWay), SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
+            return;
+        }
+
+        var (shown, pressed) = control.IsForWalking ? (_walkKeys, _walkKey) : (_key, _key);
         ShowOnly(shown);
         _images.AnchoredPosition = offset;
         _sign.Control = control;
@@ -180,9 +205,14 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Moves the pointer. It becomes visible only once it is in its place.</summary>
     protected override void LateUpdate()
     {
+        if (_explanation != null && _explainedFor != Devices)
+            Explain(_explanation);
+
         Place();
         GetComponent<CanvasGroup>()!.Alpha = IsShown ? 1 : 0;
     }
+
+    private (bool IsTouchUsed, bool IsGamepadUsed) Devices => (Input.IsTouchUsed, Input.IsGamepadUsed);
 
     private void Place()
     {
@@ -233,7 +263,7 @@ public sealed partial class PointerView : UiBehaviour
         _motion.Kill();
         LetGoOfKnob();
         _arrowMotion = null;
-        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _key])
+        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _walkStick, _key])
             part.SceneObject.SetActive(part == look);
 
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
@@ -317,6 +347,7 @@ public sealed partial class PointerView : UiBehaviour
         if (isShown)
             return;
 
+        _explanation = null;
         LetGoOfKnob();
         GetComponent<CanvasGroup>()!.Alpha = 0;
     }

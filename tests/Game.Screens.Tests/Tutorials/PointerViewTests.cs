@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Ui;
 using Game.Match.WorldHud;
 using Game.Screens.Tutorials;
@@ -81,6 +82,33 @@ public sealed class PointerViewTests : ScreenTest
         Assert.Equal((false, true), (Shows("leftHand"), Shows("rightHand")));
         Wait(1.5);
         Assert.InRange(_images.AnchoredPosition.X, 90, 110);
+    }
+
+    /// <summary>On some gamepads, the left shoulder button is an L, like the stick: only its picture tells them apart.</summary>
+    [Fact]
+    public void Who_takes_another_device_sees_how_to_walk_with_it()
+    {
+        var input = Runtime.Get<InputState>();
+        var stick = Runtime.Get<AssetDatabase>().Load<SceneObject>("Stick.move")!.Instantiate().GetComponent<ControlBinding>()!;
+        _pointer.Explain(() =>
+        {
+            if (input.IsTouchUsed)
+                _pointer.AnimateDragMove(new PointerMotion(100, PointerDirection.Top));
+            else
+                _pointer.AnimateKeys(stick, default);
+        });
+        Assert.True(Shows("walkKeys"));
+        input.SetButton(GamepadButton.West, isDown: true);
+        Wait(0.1);
+        Assert.Equal((false, true), (Shows("walkKeys"), Shows("walkStick")));
+        input.SetTouch(1, TouchPhase.Began, Vector2.One);
+        Wait(0.1);
+        Assert.Equal((false, true), (Shows("walkStick"), Shows("leftHand")));
+
+        _pointer.Hide();
+        input.SetKey(Key.W, isDown: true);
+        Wait(0.1);
+        Assert.False(_pointer.IsShown);
     }
 
     [Fact]

@@ -51,11 +51,9 @@ public sealed partial class ControlSign : UiBehaviour
         var click = devices == (false, false) && control.Exists() ? control.Click : null;
         _leftClick.SetActive(click == MouseButton.Left);
         _rightClick.SetActive(click == MouseButton.Right);
-        _label.Value = Input.IsTouchUsed || click != null ? "" : Input.IsGamepadUsed ? FindButton(control) : FindKey(control);
+        _label.Value = Input.IsTouchUsed || click != null ? "" : Input.IsGamepadUsed ? control.Exists() ? Input.NameOf(control.GamepadButton) : "" : FindKey(control);
         _cap.SetActive(_label.Value.Length > 0);
     }
-
-    private string FindButton(ControlBinding? control) => !control.Exists() ? "" : control.IsForWalking ? "L" : Input.NameOf(control.GamepadButton);
 
     private string FindKey(ControlBinding? control) => (control.Exists() ? control.Key : _key) switch
     {

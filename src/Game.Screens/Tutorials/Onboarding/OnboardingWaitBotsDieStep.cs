@@ -187,8 +187,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private void ShowHint()
     {
-        var isHeld = IsHeld;
-        if (isHeld && HeldText.Length > 0)
+        if (IsHeld && HeldText.Length > 0)
             Say(HeldText);
         else if (_slotHint < _texts.Count)
             Say(_texts[_slotHint].Text);
@@ -196,7 +195,12 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
             CloseDialog();
 
         _isShowingHint = true;
-        _pointerView.Show();
+        _pointerView.Explain(PointAtWeapon);
+    }
+
+    private void PointAtWeapon()
+    {
+        var isHeld = IsHeld;
         if (!Input.IsTouchUsed)
         {
             _pointerView.FollowWorldPosition(Player.Transform, Match.WorldCamera);

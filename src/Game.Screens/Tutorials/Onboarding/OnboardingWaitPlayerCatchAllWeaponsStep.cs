@@ -69,7 +69,7 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
 
         _timeWithoutMove += TickTime;
         if (_timeWithoutMove >= _durationInSecondsToShowPointerHelper && !_joystickPointerView.IsShown)
-            ShowHowToWalk();
+            _joystickPointerView.Explain(ShowHowToWalk);
     }
 
     public override void OnFinish()
@@ -83,7 +83,6 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
 
     private void ShowHowToWalk()
     {
-        _joystickPointerView.Show();
         if (Input.IsTouchUsed)
         {
             _joystickPointerView.FollowUIPosition(Stick.Background);

@@ -1,4 +1,3 @@
-using Engine.Input;
 using Engine.Ui;
 using Game.Screens.Hud;
 
@@ -7,8 +6,6 @@ namespace Game.Screens.Tutorials;
 /// <summary>Shows how to use a med-kit, and waits until the player has done it.</summary>
 public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 {
-    [Dependency] private static partial InputState Input { get; }
-
     private const float SecondsToPoint = 0.3f;
 
     /// <summary>Share of health from 0 to 1. A player with more has already used the med-kit.</summary>
@@ -54,8 +51,6 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
         ring.FollowUIPosition(Match.View.HealButton.Transform);
         ring.AnimatePointerClick(RingSize);
         _pointerViews.Add(ring);
-        if (Input.IsTouchUsed)
-            return;
 
         var key = PointerView.Create(Match.View.SceneObject);
         key.FollowUIPosition(Match.View.HealButton.Transform);
