@@ -144,6 +144,16 @@ public sealed class ShopTests : ScreenTest
         string Types() => string.Join(' ', shop.Tabs.Select(static tab => tab.Type));
     }
 
+    [Theory]
+    [InlineData(1, "Get Treats")]
+    [InlineData(0, "Unlock Lion")]
+    public void Treats_promise_an_animal_only_if_they_are_enough(int missing, string title)
+    {
+        var needed = Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock("lion");
+        Open<ShopTreatsConfirmationPopupViewController>(ShopSamples.Offer(ShopSamples.Make(RewardCategory.Treats, "lion", (uint)(needed - missing))));
+        See(title);
+    }
+
     [Fact]
     public void The_shop_opens_where_it_was_asked_to_and_stays_there_while_offers_come_and_go()
     {
