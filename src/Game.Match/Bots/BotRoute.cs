@@ -105,7 +105,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (!Path.HasPath)
         {
             if (aside.LengthSquared() > ShortestDirection)
+            {
                 Step(Vector2.Normalize(aside));
+                Path.Settle();
+            }
 
             return;
         }
