@@ -43,8 +43,14 @@ public sealed partial class BotDetour(PlayerBotController bot)
     /// <summary>Angles in degrees between the way ahead and a detour, the shortest way around first.</summary>
     private static ReadOnlySpan<int> Angles => [60, 75, 90, 105, 120, 135, 150, 165, 180];
 
-    /// <summary>Direction of the present detour; null while the bot can follow its path.</summary>
-    public Vector2? Direction => GameCore.Tick < _until ? _direction : null;
+    /// <summary>Returns the direction of the present detour; null while the bot can follow its path. A detour ends early before water and fire.</summary>
+    public Vector2? Follow()
+    {
+        if (GameCore.Tick < _until && IsWorse(bot.Transform.Position + StepToTest * _direction.ToVector3(), bot.Transform.Position))
+            _until = GameCore.Tick;
+
+        return GameCore.Tick < _until ? _direction : null;
+    }
 
     /// <summary>Notes a step, and begins a detour if the last steps have hardly moved the bot. Returns true then.</summary>
     public bool Begin(Vector2 ahead)
@@ -108,5 +114,7 @@ public sealed partial class BotDetour(PlayerBotController bot)
     }
 
     private bool IsWorse(Vector3 there, Vector3 here) =>
-        (BotRoute.IsWater(there) && !BotRoute.IsWater(here)) || (!bot.IsOnSafeArea(there) && bot.IsOnSafeArea(here));
+        (BotRoute.IsWater(there) && !BotRoute.IsWater(here))
+        || (!bot.IsOnSafeArea(there) && bot.IsOnSafeArea(here))
+        || (!BotSafety.IsInsideZone(there) && BotSafety.IsInsideZone(here));
 }

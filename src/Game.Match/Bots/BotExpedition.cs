@@ -19,6 +19,9 @@ public sealed partial class BotExpedition(PlayerBotController bot)
     /// <summary>Distance in world units that an opponent may move before the bot searches a new path.</summary>
     private const float OpponentMoveTolerance = 6;
 
+    /// <summary>False at the destination, where the bot looks around instead of waiting.</summary>
+    public bool IsUnderWay => Memory.IsOnExpedition && !IsNear(bot.Transform.Position, ArrivalDistance);
+
     private BotMemory Memory => bot.Memory;
 
     /// <summary>Selects the next destination: an opponent without a fight, or the next spawn point once the bot has reached the last one.</summary>
@@ -43,7 +46,7 @@ public sealed partial class BotExpedition(PlayerBotController bot)
         var place = Memory.DesiredLocation!.Value;
         if (!bot.Safety.IsRedZoneSafe(place) || (!bot.Path.IsSameTarget(place) && !bot.Path.HasSafePath(place)))
             Memory.DesiredLocation = null;
-        else
+        else if (IsUnderWay)
             bot.Path.SetTarget(place, Tolerance);
     }
 

@@ -87,7 +87,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (bot.Hiding.IsHidden)
             return;
 
-        if (_detour.Direction is { } detour)
+        if (_detour.Follow() is { } detour)
         {
             Step(detour);
             WatchProgress();
@@ -105,7 +105,10 @@ public sealed partial class BotRoute(PlayerBotController bot)
         if (!Path.HasPath)
         {
             if (aside.LengthSquared() > ShortestDirection)
+            {
                 Step(Vector2.Normalize(aside));
+                Path.Settle();
+            }
 
             return;
         }
@@ -152,7 +155,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
         _walkingTick = 0;
         var isInWater = IsWater(Position);
-        if (bot.HelpingTeamMember.Exists() || bot.Memory.IsOnExpedition || (isInWater && Path.HasPath && !IsWater(Path.TargetPosition)))
+        if (bot.HelpingTeamMember.Exists() || bot.Expedition.IsUnderWay || (isInWater && Path.HasPath && !IsWater(Path.TargetPosition)))
             return;
 
         // A bot in water needs a wider search to find the shore.

@@ -77,6 +77,9 @@ public sealed partial class PathFindingController : GameBehaviour, IGameFixedUpd
         _isDirty |= DistanceToTarget() > ChaseDistance;
     }
 
+    /// <summary>Accepts the present place, so that a bot which makes room for another animal at its target does not return at once.</summary>
+    public void Settle() => _leastDistance = float.PositiveInfinity;
+
     /// <summary>Walks straight to a point, ignoring obstacles.</summary>
     public void ForceTarget(Vector3 point)
     {
