@@ -211,10 +211,12 @@ public sealed partial class GameplayCameraController
             return stage;
 
         // Tall objects behind the stage would be visible between the winners' heads, so places with free space behind them are tried first.
+        // Between the obstacles of a deathmatch, a place for five winners may be far away.
         var room = MathF.Max(width, 2.2f);
-        foreach (var (beside, besideCamera, behind) in (ReadOnlySpan<(float, float, float)>)[(room, room, 14), (room, room, 8), (room, room, 2), (room, 0.6f, 2), (2.2f, 2.2f, 2), (1.2f, 1.2f, 2)])
+        ReadOnlySpan<(float, float, float, int)> wishes = [(room, room, 14, 500), (room, room, 8, 500), (room, room, 2, 500), (room, 0.6f, 0, 2000), (2.2f, 2.2f, 2, 500), (1.2f, 1.2f, 2, 500)];
+        foreach (var (beside, besideCamera, behind, places) in wishes)
         {
-            for (var i = 0; i < 500; i++)
+            for (var i = 0; i < places; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * 2.4f);
                 var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);

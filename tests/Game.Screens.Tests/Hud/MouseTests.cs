@@ -159,7 +159,7 @@ public sealed class MouseTests : IDisposable
 
         const InventorySlotType slot = InventorySlotType.FirstWeapon;
         var inventory = _match.Ann.Inventory.Behaviour!;
-        StandOnWeapon(slot, seconds: 1.6f);
+        StandOnWeapon(slot, seconds: 2.3f);
         Assert.True(inventory.InventoryPossibleExchange(slot));
         Assert.Contains($"Press {name} to swap for the weapon at your feet", _match.Texts);
         Press(key);
@@ -167,8 +167,8 @@ public sealed class MouseTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.6f, false)]
-    [InlineData(1.6f, true)]
+    [InlineData(1.2f, false)]
+    [InlineData(2.3f, true)]
     public void Whoever_stays_on_a_weapon_reads_how_to_take_it_until_he_leaves(float seconds, bool isTold)
     {
         const string text = "Press E to swap for the weapon at your feet";

@@ -113,7 +113,7 @@ public sealed class TeamTests
     }
 
     [Fact]
-    public void The_last_one_of_a_team_is_promised_no_help()
+    public void The_last_one_of_a_team_is_promised_neither_help_nor_health()
     {
         using var match = new HudMatch("trio");
         var own = match.Ann.Own!.SceneObject;
@@ -125,6 +125,7 @@ public sealed class TeamTests
         {
             match.Wait(0.05);
             Assert.DoesNotContain("You're down!", match.Texts);
+            Assert.False(match.Find<Slider>("health") is { SceneObject.ActiveInHierarchy: true } health && health.GetComponentInParent<CanvasGroup>() is not { Alpha: 0 });
         }
     }
 

@@ -40,8 +40,13 @@ public sealed partial class KnockDownView : UiBehaviour
         var now = Runtime.Current.Time.Now;
         _since = isDown ? Math.Min(_since, now) : double.PositiveInfinity;
         _card.SetActive(now >= _since + SecondsToFall);
-        foreach (var control in _useless)
-            control.Alpha = health.Exists() && health.IsDead() ? 0 : 1;
+
+        // Without a player, they stay as they are: hidden between the own death and the next player to watch.
+        if (health.Exists())
+        {
+            foreach (var control in _useless)
+                control.Alpha = health.IsDead() ? 0 : 1;
+        }
 
         if (!isDown)
             return;
