@@ -13,17 +13,11 @@ public sealed partial class ClanScreenNavigationContent : UiBehaviour
     /// <summary>The gold for helping with all chests.</summary>
     [Bind] public int HelpCoins => Caches.ClanCache.Helps.CoinsForAll;
 
-    /// <summary>
-    /// The time until the first package ends in which the player can still take a share; otherwise the gems received for the player's own packages, if
-    /// there are any.
-    /// </summary>
-    [Bind]
-    public string PackageText =>
-        NextEnd is { } end ? TimeTexts.PrettyStringFromSeconds(end - Caches.Clock.Now())
-        : Caches.ClanCache.Packages.GemsWonRecently is > 0 and var gems ? Localize("clan_purchases_last_visit", gems)
-        : "";
+    /// <summary>The time until the first package ends in which the player can still take a share; empty if there is none.</summary>
+    [Bind] public string TimeLeft => NextEnd is { } end ? TimeTexts.PrettyStringFromSeconds(end - Caches.Clock.Now()) : "";
 
-    [Bind] public bool HasPackage => NextEnd != null;
+    /// <summary>The gems received for the player's own packages. Empty if there are none, or while a package waits.</summary>
+    [Bind] public string Thanks => NextEnd == null && Caches.ClanCache.Packages.GemsWonRecently is > 0 and var gems ? Localize("clan_purchases_last_visit", gems) : "";
 
     private static long? NextEnd
     {
