@@ -113,7 +113,7 @@ public sealed partial class Bundle : IDisposable
     {
         // With wrong layers, nearly everything looks wrong.
         if (this == Assets.Main && Runtime.Current.Get<LayerNames>().Mistakes is { Count: > 0 } layers)
-            return layers;
+            return FindCauses(layers);
 
         foreach (var entry in _entries.All)
             Assets.Load(entry);
