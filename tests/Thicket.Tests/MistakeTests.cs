@@ -114,10 +114,13 @@ public sealed partial class MistakeTests : IDisposable
         new("settings/mock-config.json", "{\\\"useNativeRenderer\\\": true}", "{\\\"useNativeRenderer\\\": \\\"yes\\\"}", "\"useNativeRenderer\" cannot have this value."),
     ]);
 
-    /// <summary>Notepad on Windows may save files in this encoding.</summary>
+    /// <summary>Scores, items and the order of offers may go below 0, and Notepad on Windows may save files in UTF-16.</summary>
     [Fact]
-    public void Files_in_UTF_16_are_no_mistakes()
+    public void Correct_files_are_not_blamed()
     {
+        Write("rulesets/RulesetsData.set.xml", "<MvpRules name=\"MostUseful\"", "<MvpRules name=\"MostUseful\" deathWeight=\"-0.3\"");
+        Write("items/items-account.json", "\"statByLevel\": [", "\"statByLevel\": [-");
+        Write("shop/offers.json", "{\"product\": {\"id\": \"gift\"", "{\"priority\": -1, \"product\": {\"id\": \"gift\"");
         foreach (var file in (string[])["shop/offers.json", "shop/shop.texts", "rulesets/RulesetsData.set.xml"])
             File.WriteAllText(PathOf(file), File.ReadAllText(PathOf(file)), Encoding.Unicode);
 
@@ -134,6 +137,7 @@ public sealed partial class MistakeTests : IDisposable
         [
             new("arena/sections/NutGroveSection.xml", "", "", "No arena lists this place. It needs a line in arena/sections/Sections.set.xml, and one in arena/Island.set.xml."),
             new("arena/sections/FernSection.xml", "", "", "No arena lists this place. It needs a line in arena/Island.set.xml."),
+            new("animals/fox/Fox.set.xml", "nameKey=\"character_cat\" ", "", "The animal \"cat\" has no nameKey."),
             new("skills/SkillsConfigData.xml", "@FoxDash,", "", null) { Place = "skillObjects" },
             new("abilities/AbilitySystemConfig.xml", "@AlpacaSpitAbility,", "", null) { Place = "abilityGraphItems" },
             new("items/ItemConfig.xml", "@SharpScythe,", "", null) { Place = "itemSkillObjects" },

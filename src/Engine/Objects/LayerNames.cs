@@ -45,6 +45,7 @@ public sealed class LayerNames : IRuntimeService
     private void Read(string text)
     {
         var wishes = new List<(int Line, int Layer, string Mask)>();
+        var numbered = new HashSet<int>();
         foreach (var (index, line) in text.Split('\n', StringSplitOptions.TrimEntries).Index())
         {
             if (line.Length == 0)
@@ -57,6 +58,12 @@ public sealed class LayerNames : IRuntimeService
             {
                 Report(index + 1, $"\"{line}\" is no layer number with a name.");
                 continue;
+            }
+
+            if (!numbered.Add(layer))
+            {
+                Report(index + 1, $"\"{title}\" needs a number of its own: {layer} is that of \"{_names[layer]}\".");
+                layer = Array.LastIndexOf(_names, "") is >= 0 and var free ? free : layer;         // Files that use the layer are not to blame.
             }
 
             _names[layer] = title[(space + 1)..].Trim();

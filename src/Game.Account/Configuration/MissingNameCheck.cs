@@ -13,7 +13,7 @@ public static class MissingNameCheck
     /// <summary>The field for the entry above in a tree. The first entry is the root, and has none.</summary>
     private const string Parent = "parent";
 
-    private static readonly string[] Names = ["id", "key", "type", "name", "kind", Parent];
+    private static readonly string[] Names = ["id", "key", "type", "name", "kind", "charId", "weaponId", "attributeId", "missionId", Parent];
 
     /// <summary>Messages for which a type means something only in some cases.</summary>
     private static readonly MessageDescriptor[] Exceptions = [Reward.Descriptor, DataOffer.Descriptor];
@@ -39,5 +39,5 @@ public static class MissingNameCheck
     }
 
     private static bool IsName(FieldDescriptor field) =>
-        field is { FieldType: FieldType.String, IsRepeated: false } && (Names.Contains(field.JsonName) || field.JsonName.EndsWith("Id", StringComparison.Ordinal));
+        field is { FieldType: FieldType.String, IsRepeated: false } && Names.Contains(field.JsonName);
 }

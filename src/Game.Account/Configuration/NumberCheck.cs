@@ -15,8 +15,8 @@ public static class NumberCheck
     /// <summary>The number that means "no limit", for the least and the most of something.</summary>
     private const int NoLimit = -1;
 
-    /// <summary>The field for rows of changes, such as the trophies that each place wins or loses.</summary>
-    private const string Changes = "row";
+    /// <summary>The fields that may be below 0: the trophies that each place wins or loses, what items change, and the order of offers.</summary>
+    private static readonly string[] Signed = ["row", "base", "statByLevel", "priority"];
 
     private static readonly string[] Times = [Start, End, "epoch"];
 
@@ -34,7 +34,7 @@ public static class NumberCheck
         var numbers = (value as System.Collections.IEnumerable)?.Cast<object>().Select(ToNumber) ?? [ToNumber(value)];
         if (Names(field, "discount") && numbers.Where(static share => share is not (>= 0 and <= 1)).Select(static share => (double?)share).FirstOrDefault() is { } discount)
             yield return new EditedMistake(field.FieldNumber, FormattableString.Invariant($"a discount is a share of the price from 0 to 1, as 0.1 for 10 %, and not {discount}."));
-        else if (field.JsonName != Changes && numbers.Any(number => number < 0 && !(number == NoLimit && (Names(field, Least) || Names(field, Most)))))
+        else if (!Signed.Contains(field.JsonName) && numbers.Any(number => number < 0 && !(number == NoLimit && (Names(field, Least) || Names(field, Most)))))
             yield return new EditedMistake(field.FieldNumber, $"\"{field.JsonName}\" cannot be below 0.");
         else if (field.FieldType is FieldType.Int64 or FieldType.UInt64 && Times.Any(name => Names(field, name)) && !numbers.All(IsTime))
             yield return new EditedMistake(field.FieldNumber, $"\"{field.JsonName}\" is in Unix seconds, and not in milliseconds.");

@@ -101,6 +101,9 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <summary>Whether a minion's damage depends on the weapon levels of its owner.</summary>
     [Field] public bool UseParentLevel { get; set; }
 
+    /// <summary>False for an animal whose content is not finished.</summary>
+    public bool HasSpecial => _initialInventorySkills is [var special, ..] && special.SkillObject.Exists();
+
     /// <summary>The character's special, which can also be read on the template.</summary>
     public SkillObject SpecialObject => _initialInventorySkills[0].SkillObject;
 

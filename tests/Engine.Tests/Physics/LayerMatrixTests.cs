@@ -47,10 +47,10 @@ public sealed class LayerMatrixTests : ContentFolderFixture
     [Fact]
     public void A_mistyped_layer_is_told_once_and_not_for_each_file_that_uses_it()
     {
-        Write("Layers.txt", "0 Default\n9 Palyer\n12 Flying: Default Player\nCloud 14\n");
+        Write("Layers.txt", "0 Default\n9 Palyer\n12 Flying: Default Player\nCloud 14\n12 Fog\n");
         Write("Walker.xml", "<Template layer=\"Player\"/>");
         Assert.Equal(
-            ["Layers.txt(3): There is no layer \"Player\"; did you mean \"Palyer\"?", "Layers.txt(4): \"Cloud 14\" is no layer number with a name."],
+            ["Layers.txt(3): There is no layer \"Player\"; did you mean \"Palyer\"?", "Layers.txt(4): \"Cloud 14\" is no layer number with a name.", "Layers.txt(5): \"12 Fog\" needs a number of its own: 12 is that of \"Flying\"."],
             Runtime.Get<AssetDatabase>().Main.Check().Select(static mistake => $"{mistake}"));
     }
 

@@ -111,13 +111,16 @@ public sealed partial class Bundle : IDisposable
     /// <summary>Loads every asset and returns all problems.</summary>
     public List<ContentProblem> Check()
     {
-        var layers = this == Assets.Main ? Runtime.Current.Get<LayerNames>().Mistakes : [];
+        // With wrong layers, nearly everything looks wrong.
+        if (this == Assets.Main && Runtime.Current.Get<LayerNames>().Mistakes is { Count: > 0 } layers)
+            return FindCauses(layers);
+
         foreach (var entry in _entries.All)
             Assets.Load(entry);
 
         var late = _entries.Created.SelectMany(static entry => entry.Unread).ToArray().SelectMany(static reference => reference.Read(static _ => { }));
         var between = ContentLoaders.All<IContentCheck>().SelectMany(check => check.Check(this));
-        return FindCauses(layers.Concat(late).Concat(Mistakes).Concat(between));
+        return FindCauses(late.Concat(Mistakes).Concat(between));
     }
 
     /// <summary>Closes the bundle and destroys everything that was loaded from it.</summary>

@@ -104,7 +104,7 @@ public sealed partial class ContentReader
         {
             field.Set(target, value);
             changed?.Invoke();
-            if (field.IsTooSmall(value))
+            if (field.IsTooSmall(target, value))
                 Report(line, $"{ContentField.Plain(field.Name)} cannot be below 0.");
         }
         catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)

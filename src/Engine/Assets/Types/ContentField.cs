@@ -14,7 +14,7 @@ public sealed record ContentField(string Name, Type Type, string? Alias = null, 
 {
     /// <summary>The last words of names whose numbers are never negative. A minus sign there is a mistake.</summary>
     private static readonly string[] Quantities =
-        ["Seconds", "Duration", "Cooldown", "Time", "Delay", "Ticks", "Fps", "Count", "Amount", "Number", "Price", "Weight", "Chance", "Health", "Damage", "Radius", "Range", "Width", "Height", "Size", "Length"];
+        ["Seconds", "Duration", "Cooldown", "Time", "Delay", "Ticks", "Fps", "Count", "Amount", "Number", "Price", "Chance", "Health", "Damage", "Radius", "Range", "Width", "Size", "Length"];
 
     internal ContentType Owner { get; set; } = null!;
     internal int Index { get; set; }
@@ -26,9 +26,12 @@ public sealed record ContentField(string Name, Type Type, string? Alias = null, 
     /// <summary>Changes the field of an object that is in use, through its property.</summary>
     public void Change(object target, object? value) => Owner.Changer!(target, Index, value);
 
-    /// <summary>Whether a value is a number that the field cannot mean, going by its name.</summary>
-    internal bool IsTooSmall(object? value) =>
-        value is int and < 0 or float and < 0 or double and < 0 && Array.Exists(Quantities, word => Name.EndsWith(word, StringComparison.OrdinalIgnoreCase));
+    /// <summary>Whether a value is a number that the field cannot mean, going by its name. If its default is below 0, as with -1 for "none", others may be, too.</summary>
+    internal bool IsTooSmall(object target, object? value) =>
+        IsNegative(value) && Array.Exists(Quantities, word => Name.EndsWith(word, StringComparison.OrdinalIgnoreCase))
+        && !(ContentTypes.Of(target.GetType())?.Create?.Invoke() is { } untouched && IsNegative(Get(untouched)));
+
+    private static bool IsNegative(object? value) => value is int and < 0 or float and < 0 or double and < 0;
 
     /// <summary>The name as content writes it: "_maxHealth" and "MaxHealth" become "maxHealth".</summary>
     internal static string Plain(string name)

@@ -32,7 +32,12 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
             if (line.IsWhiteSpace() || line[0] == '#')
                 continue;
 
-            if (char.IsWhiteSpace(line[0]))
+            var isIndented = char.IsWhiteSpace(line[0]);
+            var isText = isIndented || (line.IndexOf(':') is > 0 and var colon && file.Languages.ContainsKey(line[..colon].ToString()));
+            if (isText && !isIndented)
+                reader.Report(number, "Texts are indented, below their key.");
+
+            if (isText)
                 ReadText(file, key, line.Trim(), number, ReportLanguage, reader);
             else
                 key = ReadKey(file, line.TrimEnd().ToString(), number, reader);
@@ -108,7 +113,7 @@ internal sealed partial class TextFileLoader : IFileLoader, IContentCheck
     private static string? ReadKey(TextFile file, string key, int line, ContentReader reader)
     {
         if (!key.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-'))
-            reader.Report(line, $"\"{key}\" is no key: those consist of letters, digits, _ and -. Texts are indented.");
+            reader.Report(line, $"\"{key}\" is no key: those consist of letters, digits, _ and -.");
         else if (!file.Lines.TryAdd(key, line))
             reader.Report(line, $"The key \"{key}\" stands in line {file.Lines[key]}, too.");
         else
