@@ -19,7 +19,7 @@ internal sealed class EventNews(World world)
         var hasBegun = new EventMaker(visit).Refresh();
 
         // All players get the next currency at the same midnight at which their daily deals end. The news of the next deals, which reach one player after the
-        // other, contain the offers for the currency. Whoever has asked for the next deals a moment earlier has them without these offers.
+        // other, contain the offers for the currency. Clients that have asked for the next deals a moment earlier have them without these offers.
         if (FindCurrency() != last && !(visit.Account.Offers.Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily) && (long)daily.Expiration <= visit.Now))
             visit.Shared<OfferNews>().Send(visit);
 

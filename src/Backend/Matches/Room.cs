@@ -75,7 +75,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     }
 
     /// <summary>True if the teams have room for a party beside all players who are here or on their way.</summary>
-    /// <remarks>The accounts do not know the teams of a festival's mode, which only guests choose. The match server itself turns away whoever is too many.</remarks>
+    /// <remarks>The accounts do not know the teams of a festival's mode, which only guests choose. The match server itself turns away players for whom there is no place.</remarks>
     public bool HasRoomFor(Party party) => IsFree || Mode.TotalTeams == 0 || Mode.HasRoomFor([.. _parties.Select(other => other.PlayerIds.Count(IsExpected)), party.PlayerIds.Count]);
 
     /// <param name="isExpected">Tells for which players places are reserved.</param>

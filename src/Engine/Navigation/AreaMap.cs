@@ -33,7 +33,7 @@ internal sealed class AreaMap(List<Patch> ground, List<Patch> obstacles, List<Pa
     }
 
     /// <summary>
-    /// Blocks gaps that are smaller than a size and have no way out, such as corners behind furniture. Whoever landed there would be trapped.
+    /// Blocks gaps that are smaller than a size and have no way out, such as corners behind furniture. An animal that landed there would be trapped.
     /// </summary>
     public void BlockGaps(Triangulation triangulation, int[] areas, float leastSize)
     {

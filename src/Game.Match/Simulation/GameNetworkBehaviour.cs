@@ -41,7 +41,7 @@ public abstract partial class GameNetworkBehaviour : NetworkBehaviour
         _unspawned = true;
     }
 
-    /// <summary>On the server, removes an object that is over after the time that it needs to fade. Whoever comes meanwhile does not receive it.</summary>
+    /// <summary>On the server, removes an object that is over after the time that it needs to fade. Clients that come near meanwhile do not receive it.</summary>
     public void UnspawnAfterDelay(float delayInSec)
     {
         if (!NetworkServer.IsActive)

@@ -542,7 +542,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             ReportSetup(hasQuit: false);
     }
 
-    /// <summary>Notes who has come along. Whoever has left the search is still in the party, and a bot plays the match under his name.</summary>
+    /// <summary>Notes who has come along. A mate who has left the search is still in the party, while a bot plays under that name.</summary>
     private void MeetMates() =>
         _mates.UnionWith(Caches.TeamCache.ActualTeam.MembersWithoutMe.Where(static member => member.OnlineStatus == OnlineStatus.Battle).Select(static member => member.Name));
 

@@ -98,7 +98,7 @@ public sealed class GroundTests : IDisposable
             Assert.Equal(Vector2.UnitX, walker.GetMoveDirection());
         }
 
-        // Whoever is pushed away from the target returns.
+        // A bot that is pushed away from the target returns.
         walker.Transform.Position = new Vector3(1, 0, 9);
         Assert.False(walker.HasPath);
         walker.Transform.Position = new Vector3(2, 0, 9);

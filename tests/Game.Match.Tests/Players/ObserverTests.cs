@@ -149,7 +149,7 @@ public sealed class ObserverTests : IDisposable
         static string IdOf(string part) => part.Split('/', ' ')[1].Split('#').Last();
     }
 
-    /// <summary>Whatever a player has left behind either serves or hurts others, or goes with him.</summary>
+    /// <summary>Whatever a player has left behind either serves or hurts others, or goes with the player.</summary>
     [Fact]
     public void Only_cover_and_traps_outlast_whoever_left_them()
     {

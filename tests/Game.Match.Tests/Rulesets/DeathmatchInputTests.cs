@@ -10,7 +10,7 @@ using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Rulesets;
 
-/// <summary>Whoever is killed in a deathmatch returns, and what he did in the tick of his death must not follow him.</summary>
+/// <summary>Players who are killed in a deathmatch return. What they did in the tick of their death must not follow them.</summary>
 public sealed class DeathmatchInputTests : IDisposable
 {
     private const InventorySlotType Weapon = InventorySlotType.FirstWeapon;

@@ -130,7 +130,7 @@ public sealed class ContextualTipTests : IDisposable
         health.Heal(health.MaxHealth, ChangeHealthOrigin.HealConsumable, force: true);
         Assert.Equal((false, false), (weapon.IsStillTrue, pain.IsStillTrue));
 
-        // Whoever was just hurt is seen in a bush as well.
+        // A player who was just hurt is seen in a bush as well.
         GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _world.Ticks(4);
         var bush = Tell("BushTip", fox);

@@ -304,7 +304,7 @@ public sealed class HomeTests : ScreenTest
         Wait(3);
         See("New animals to find");
 
-        // It closes by itself. Whoever taps a moment too late does not open what lies behind it.
+        // It closes by itself. A tap that comes a moment too late does not open what lies behind it.
         Assert.True(Comes(() => Top is ProgressionViewController));
         Assert.False(Runtime.Get<EventSystem>().Enabled);
         Wait(1);
@@ -564,7 +564,7 @@ public sealed class HomeTests : ScreenTest
         ComeBack((MainMenuController)Top!, () => Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady)));
         WaitUntilShown("chest0");
 
-        // Whoever is ready for a match can collect nothing.
+        // Players who are ready for a match can collect nothing.
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.Ready, TeamMemberStatus.NotReady));
         Wait(6);
         Assert.False(Shows("sign"));

@@ -75,7 +75,7 @@ public sealed class NewsTests : IDisposable
         Assert.Contains(news.CurrentAnnouncement!.Item.Chunks.OfType<TextChunk>(), chunk => chunk.Text.Contains(name, StringComparison.Ordinal));
     }
 
-    /// <summary>Whoever returns into a match learns his own earlier kills only from the referee's first message.</summary>
+    /// <summary>Players who return into a match learn their own earlier kills only from the referee's first message.</summary>
     [Fact]
     public void Nobody_leads_with_fewer_kills_than_the_player_had_before_his_return()
     {

@@ -32,7 +32,7 @@ public sealed partial class BeeTurretBombRenderer : BaseRenderer
         (_shot, _parameters, _seconds) = (shot, parameters, seconds);
         _puddle = isAlly ? _allyPuddle : _enemyPuddle;
 
-        // Whoever comes when the puddle is there already does not hear the splash.
+        // Players who come when the puddle is there already do not hear the splash.
         if (seconds > parameters.HoneyBombTravelTime)
             Spread();
         else

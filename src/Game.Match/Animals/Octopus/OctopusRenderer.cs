@@ -45,7 +45,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
         Clear();
         _world.SetParent(null, keepWorldPose: false);
 
-        // Whoever comes when the cloud is there already does not see the throw.
+        // Players who come when the cloud is there already do not see the throw.
         if (properties.TravelTime <= 0)
         {
             Spread(properties);

@@ -16,7 +16,7 @@ public sealed class OctopusSoundController : CharacterSoundController, IHintWeap
     {
         StopAiming();
 
-        // Whoever comes when the cloud is there already does not hear the throw.
+        // Players who come when the cloud is there already do not hear the throw.
         if (properties.TravelTime <= 0)
             return;
 

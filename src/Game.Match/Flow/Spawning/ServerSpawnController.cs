@@ -35,7 +35,7 @@ public static partial class ServerSpawnController
             found.Setup(sceneObject);
     }
 
-    /// <summary>Removes an object after the time in which its end is shown. Whoever comes meanwhile does not receive it.</summary>
+    /// <summary>Removes an object after the time in which its end is shown. Clients that come near meanwhile do not receive it.</summary>
     public static void UnSpawn(SceneObject sceneObject, int delayInMilliseconds)
     {
         if (delayInMilliseconds == 0)

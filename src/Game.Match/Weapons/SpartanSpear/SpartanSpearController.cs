@@ -65,7 +65,7 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
     {
         _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
 
-        // Whoever comes later sees only the waves that still strike, and the latest one, which may have struck while the message was on its way.
+        // Players who come later see only the waves that still strike, and the latest one, which may have struck while the message was on its way.
         _struckWaves = Math.Max((Tick - LandingTick) / TicksBetweenWaves - 1, 0);
     }
 
