@@ -59,10 +59,24 @@ public sealed partial class EditedJson
         }
         catch (JsonException mistake)
         {
-            var place = mistake.Message.IndexOf(" LineNumber:", StringComparison.Ordinal);
-            var isCommaMissing = Openers.Any(opener => mistake.Message.StartsWith($"'{opener}' is invalid after a value", StringComparison.Ordinal));
-            Complain((int)(mistake.LineNumber ?? 0) + 1, isCommaMissing ? "a comma is missing before this." : place < 0 ? mistake.Message : mistake.Message[..place]);
+            Complain((int)(mistake.LineNumber ?? 0) + 1, Explain(mistake.Message));
         }
+    }
+
+    /// <summary>Returns a message of the JSON parser in plain words.</summary>
+    private static string Explain(string message)
+    {
+        if (Openers.Any(opener => message.StartsWith($"'{opener}' is invalid after a value", StringComparison.Ordinal)))
+            return "a comma is missing before this.";
+
+        if (message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal))
+            return "a } is missing before this.";
+
+        if (message.StartsWith("Expected depth to be zero", StringComparison.Ordinal))
+            return "the file ends too early: a } or ] is missing here or before.";
+
+        var place = message.IndexOf(" LineNumber:", StringComparison.Ordinal);
+        return place < 0 ? message : message[..place];
     }
 
     /// <summary>The mistakes, for instance <c>offers.json(24): there is no field "rewardz"; did you mean "rewards"?</c></summary>

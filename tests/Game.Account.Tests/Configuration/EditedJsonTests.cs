@@ -17,6 +17,7 @@ public sealed class EditedJsonTests
     [InlineData("""{"rewards": [3]}""", "3 stands where {…} belongs.")]
     [InlineData("""{"rewards": [], "rewards": []}""", "\"rewards\" stands there twice.")]
     [InlineData("""{"rewards": [] "rewards": []}""", "a comma is missing before this.")]
+    [InlineData("""{"rewards": [{"type": "soft", {"type": "hard"}]}""", "a } is missing before this.")]
     public void A_mistake_is_told_with_its_place(string text, string mistake)
     {
         var json = new EditedJson("gifts.json", "\n\n" + text, new EditedFormat(RewardList.Descriptor));
@@ -53,7 +54,7 @@ public sealed class EditedJsonTests
     /// <summary>The file holds only the map or the list, without the message that contains it.</summary>
     [Theory]
     [InlineData("", "gifts.json(1): the file is empty.")]
-    [InlineData("""{"a": {"types": {}}""", "gifts.json(1): Expected depth to be zero at the end of the JSON payload. There is an open JSON object or array that should be closed.")]
+    [InlineData("""{"a": {"types": {}}""", "gifts.json(1): the file ends too early: a } or ] is missing here or before.")]
     [InlineData("""{"a": {"types": {}}}}""", "gifts.json(1): '}' is invalid after a single JSON value. Expected end of data.")]
     [InlineData("""{"a": {"types": {}}, "b": {}, "a": {}}""", "gifts.json(1): \"a\" stands there twice, and the first one holds.")]
     public void Files_that_are_a_map_are_judged_as_they_stand_there(string text, string mistake) =>

@@ -53,7 +53,9 @@ public static class ValueText
         {
             TypeCode.Boolean => "true or false",
             TypeCode.Single or TypeCode.Double => "a number",
-            >= TypeCode.SByte and <= TypeCode.UInt64 => "a whole number" + (type == typeof(int) ? "" : $" of type {type.Name}"),
+            >= TypeCode.SByte and <= TypeCode.UInt64 => "a whole number" + (type == typeof(int) ? "" : $" from {type.GetField("MinValue")!.GetRawConstantValue()} to {type.GetField("MaxValue")!.GetRawConstantValue()}"),
+            _ when type == typeof(Vector2) => "two numbers, such as 1 2",
+            _ when type == typeof(Vector3) => "three numbers, such as 1 2 3",
             _ => $"a {type.Name}",
         };
     }
