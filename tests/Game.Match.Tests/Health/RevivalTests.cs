@@ -45,6 +45,21 @@ public sealed class RevivalTests
         Assert.False(fallen.GetComponent<Engine.Physics.Collider>()!.IsTrigger);
     }
 
+    [Fact]
+    public void Who_gets_up_helps_the_team_mate_who_fell_while_helping()
+    {
+        using var world = new HealthWorld();
+        var helper = world.SpawnCharacter(Far);
+        var fallen = Fell(world, helper, world.SpawnCharacter(-Far));
+        world.Server.Run(() => helper.Transform.Position = Near);
+        world.Match.Ticks(5);
+        world.Hurt(helper, 9999);
+        world.Match.Ticks(5);
+        world.Server.Run(() => fallen.Revive(null));
+        world.Match.Ticks(130);
+        Assert.False(helper.IsDead());
+    }
+
     /// <summary>The remaining time is also right while a team mate helps, and after that.</summary>
     [Theory]
     [InlineData(false)]

@@ -32,6 +32,9 @@ public abstract partial class Collider : Component
     /// <summary>The body on this object or the nearest one above it; null for static colliders.</summary>
     public Rigidbody? Body => FindBody();
 
+    /// <summary>The colliders that overlapped this one in the last step, if one of the two is a trigger.</summary>
+    public IReadOnlyList<Collider> Overlapping => Touching;
+
     internal Rigidbody? AttachedBody { get; set; }
 
     /// <summary>The index of the collider's leaf in the world's search tree; negative while it is not in the tree.</summary>

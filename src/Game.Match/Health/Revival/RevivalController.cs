@@ -107,6 +107,9 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
             return;
 
         _trigger = SceneObject.GetOrAddComponent<CollisionTriggerController>();
+
+        // A teammate who already lies here may get up first and help.
+        _trigger.CatchUp();
         if (_inventory.Exists())
             _inventory.LockInventory(LockOrigin.Ground, Endless, int.MaxValue);
 

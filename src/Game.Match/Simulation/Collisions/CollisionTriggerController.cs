@@ -59,6 +59,20 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
     public IEnumerable<CollisionData> GetAllInsideColliders(int layerMask) =>
         [.. _colliders.Where(each => IsIn(each.Key, layerMask)).Select(static each => new CollisionData(each.Value.Tick, each.Key))];
 
+    /// <summary>Lets the colliders enter that were inside before this component was added.</summary>
+    public void CatchUp()
+    {
+        if (GetComponent<Collider>() is not { } own)
+            return;
+
+        // Listeners may disable colliders, which shortens the list.
+        for (var i = 0; i < own.Overlapping.Count; i++)
+        {
+            if (!IsColliding(own.Overlapping[i]))
+                Add(own.Overlapping[i]);
+        }
+    }
+
     /// <summary>Lets a collider leave and enter again, with new events.</summary>
     public void ResetCollider(Collider collider)
     {
