@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Items;
 
-/// <summary>Heals a badly hurt wearer by a part of the damage that they deal to players.</summary>
+/// <summary>Heals a hurt wearer by a part of the damage of their hard hits on players.</summary>
 [ItemAttr(Percentage)]
 public sealed partial class ItemLifeStealController : BaseItemController, IAttacker
 {
