@@ -44,7 +44,7 @@ public sealed class FirstMatchTests : AccountsTest
     public void A_newcomer_wins_his_first_match_and_comes_home()
     {
         using var ann = Begin(out _);
-        Assert.InRange(Play(ann), 45, 180);
+        Assert.InRange(Play(ann), 30, 180);
         Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
         ann.Until(static () => Winners.CanLeave);
         using (ann.Runtime.Enter())

@@ -44,7 +44,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private const double LongestFrame = 0.1;
 
     /// <summary>The longest time that a leaving player waits for the result of the match, in seconds.</summary>
-    private const double SecondsToWaitForResult = 1.5;
+    private const double SecondsToWaitForResult = 3;
 
     /// <summary>Time for sending the message that the player leaves, in seconds.</summary>
     private const double SecondsToSendFarewell = 0.1;
@@ -548,11 +548,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     private async Task WaitForResult()
     {
-        var time = Runtime.Current.Time;
-        var begin = time.UnscaledNow;
-
         // A match that has not begun has no result. If the player waited for one, the server would close the connection first, which would count as lost.
-        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null && _state.HasStarted() ? SecondsToWaitForResult : SecondsToSendFarewell));
+        for (var waited = 0.0; _client is { IsConnected: true } && waited <= (Result == null && _state.HasStarted() ? SecondsToWaitForResult : SecondsToSendFarewell);)
+        {
+            await GameTask.NextFrame();
+            waited += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame);
+        }
     }
 
     /// <summary>Reports a cancelled search when the game is closed.</summary>
