@@ -244,8 +244,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         var traces = new ObjectTraces();
         Practise(ann, traces);
 
-        // The last timers of a match, such as the one that brings back a guard, run out after 15 seconds of the game's time. On a busy machine, it runs slower than the clock.
-        var end = ann.Runtime.Time.Now + 16;
+        // The last timers of a match, such as the one that brings back a guard, run out after 20 seconds of the game's time. On a busy machine, it runs slower than the clock.
+        var end = ann.Runtime.Time.Now + 22;
         ann.Until(() => ann.Runtime.Time.Now > end);
         traces.AssertGone(ann.Runtime);
         traces.AssertNoneIsCalledAfterItsEnd(ann.Runtime);

@@ -415,5 +415,13 @@ public sealed partial class WayOutTests : ScreenTest
     }
 
     /// <summary>Lets time pass in long frames, which are enough for screens that nobody looks at.</summary>
-    private void Doze(double seconds) => Frames((int)Math.Ceiling(seconds * 10), 0.1);
+    private void Doze(double seconds)
+    {
+        for (var frames = (int)Math.Ceiling(seconds * 10); frames > 0; frames--)
+        {
+            // Some screens wait for assets that are created on other threads. On a busy machine, these would come later than the next tap.
+            SpinWait.SpinUntil(() => !Runtime.Get<AssetDatabase>().IsMaking);
+            Frames(1, 0.1);
+        }
+    }
 }

@@ -22,7 +22,7 @@ public sealed partial class GiraffeBotController : PlayerBotController
             return false;
 
         var isNear = Special.IsTargetWithin(FleeDistance);
-        return IsStretched ? isNear : !isNear && Special.IsReady && (Reaches(InventorySlotType.FirstWeapon) || Reaches(InventorySlotType.SecondWeapon) || Reaches(InventorySlotType.ThirdWeapon));
+        return IsStretched ? isNear || Special.IsNeeded : !isNear && !Special.IsNeeded && Special.IsReady && (Reaches(InventorySlotType.FirstWeapon) || Reaches(InventorySlotType.SecondWeapon) || Reaches(InventorySlotType.ThirdWeapon));
     }
 
     protected override void UseSpecial()
