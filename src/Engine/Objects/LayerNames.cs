@@ -63,7 +63,9 @@ public sealed class LayerNames : IRuntimeService
             if (!numbered.Add(layer))
             {
                 Report(index + 1, $"\"{title}\" needs a number of its own: {layer} is that of \"{_names[layer]}\".");
-                layer = Array.LastIndexOf(_names, "") is >= 0 and var free ? free : layer;         // Files that use the layer are not to blame.
+
+                // Files that use the layer are not to blame, so it gets a free number.
+                layer = Array.LastIndexOf(_names, "") is >= 0 and var free ? free : layer;
             }
 
             _names[layer] = title[(space + 1)..].Trim();
