@@ -12,12 +12,16 @@ namespace Game.Metagame.Connection;
 [Service<IRequestSender>]
 public sealed partial class MetagameClientQueue : IRequestSender
 {
-    /// <summary>The first request is the one under way.</summary>
+    /// <summary>At most one of these requests is under way.</summary>
     private readonly List<QueuedRequest> _requestQueue = [];
 
     private readonly List<QueuedRequest> _independentRequests = [];
 
     private bool _isHeld;
+
+    /// <summary>Whether only requests that may change something are sent.</summary>
+    private bool _isCatchingUp;
+
     private bool _hasCancelledDeeds;
     private ulong _lastName = BitConverter.ToUInt64(Guid.NewGuid().ToByteArray());
 
@@ -50,7 +54,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
         else
         {
             _requestQueue.Add(request);
-            if (_requestQueue.Count == 1)
+            if (_requestQueue.Count == 1 || _isCatchingUp)
                 SendNext();
         }
 
@@ -71,15 +75,18 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     /// <summary>Completes all open changes after a reconnect, so that the account loaded
     /// next contains them. Their callers handle the answers before that.</summary>
+    /// <remarks>Requests that only read data wait in the queue, because the loading screen covers the menus meanwhile.</remarks>
     /// <returns>False if there were none.</returns>
     public async Task<bool> CatchUp(CancellationToken end)
     {
         if (!HasDeeds)
             return false;
 
+        _isCatchingUp = true;
         ResumeRequests();
         await GameTask.Until(() => !Client.IsConnected || (!HasDeeds && !Client.IsSilenced), end);
         HoldRequests();
+        _isCatchingUp = false;
         return true;
     }
 
@@ -113,7 +120,10 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     private void SendNext()
     {
-        if (!_isHeld && Client.IsConnected && _requestQueue is [{ IsUnderWay: false } next, ..])
+        if (_isHeld || !Client.IsConnected || _requestQueue.Exists(static request => request.IsUnderWay))
+            return;
+
+        if (_requestQueue.Find(request => request.Route.IsDeed || !_isCatchingUp) is { } next)
             Execute(next);
     }
 

@@ -41,6 +41,9 @@ public sealed partial class MetagameShopClient : IDisposable
     /// ended or lost the connection. The player has not seen them yet.</summary>
     public IReadOnlyList<Reward> News => _isPaying ? [] : [.. _delivered.Where(entry => !_receipts.IsExpected(entry.Key)).SelectMany(static entry => entry.Value)];
 
+    /// <summary>Whether a payment has not been handed over to the store yet. No other payment can begin meanwhile.</summary>
+    public bool IsPaying => _isPaying;
+
     /// <summary>True while the player chooses how to pay. This may take any time.</summary>
     public bool IsAskingForPayment => Payments.IsAsking;
 

@@ -17,7 +17,8 @@ public sealed partial class ClanPackageNews
     public int Packages => _packages.Value;
 
     /// <param name="tickets">The clan tickets that came with the purchase.</param>
-    public void Tell(int tickets)
+    /// <param name="isStillThere">Whether the player is still on the screen of the purchase.</param>
+    public void Tell(int tickets, bool isStillThere = true)
     {
         if (tickets < 1 || !Caches.FeatureToggleCache.FeatureStatus.ClanPurchases)
             return;
@@ -28,8 +29,8 @@ public sealed partial class ClanPackageNews
             return;
         }
 
-        // A payment that is confirmed late must not cover a match. The next purchase tells of clans.
-        if (Session.InGameplay || !JoinClanLandingPopupViewController.CanJoin || PlayerPreferences.CheckHasSeenJoinClanLandingPopup())
+        // A payment that is confirmed late must not cover a match, an opening chest or the next payment. The next purchase tells of clans.
+        if (!isStillThere || Session.InGameplay || !JoinClanLandingPopupViewController.CanJoin || PlayerPreferences.CheckHasSeenJoinClanLandingPopup())
             return;
 
         PlayerPreferences.SetHasSeenJoinClanLandingPopup();

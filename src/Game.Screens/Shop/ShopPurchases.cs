@@ -63,6 +63,9 @@ public sealed partial class ShopPurchases
     /// <summary>Whether the rewards of an earlier payment have arrived while the player was away or in a match.</summary>
     public bool HasNews => Client.News.Count > 0 || _late.Count > 0;
 
+    /// <summary>The screen that the player sees.</summary>
+    private IViewController? Place => Wireframe.CurrentViewController?.GetTopMostViewController();
+
     /// <summary>Reveals rewards that have arrived while the player was away or in a match.</summary>
     public async Task ShowNews()
     {
@@ -130,7 +133,7 @@ public sealed partial class ShopPurchases
         if (IsOnItsWay(product))
             return false;
 
-        var (price, waiting, wasSubscriber) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber);
+        var (price, waiting, wasSubscriber, place) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber, Place);
         var purchase = Client.Purchase(location, product);
         try
         {
@@ -147,7 +150,7 @@ public sealed partial class ShopPurchases
             Reports.ClanTicketVariation(tickets);
             Wallet.Earn(clanTickets: tickets);
             await Show(got, placement);
-            ClanNews.Tell(tickets);
+            ClanNews.Tell(tickets, isStillThere: Place == place);
             return true;
         }
         catch (Exception failure) when (failure is RequestException or PaymentException)
@@ -250,12 +253,12 @@ public sealed partial class ShopPurchases
     }
 
     /// <summary>
-    /// Whether the player has bought a product that has not come yet. The player is told so. Ask before a product is offered: a second offer
-    /// would not close when the product comes, and sell it again.
+    /// Whether the player has bought a product that has not come yet, or another payment must end first. The player is told so. Ask before a
+    /// product is offered: a second offer would not close when the product comes, and sell it again.
     /// </summary>
     internal bool IsOnItsWay(ShopProduct product)
     {
-        if (!Client.IsBuying(product))
+        if (!Client.IsBuying(product) && !(product.IsIap && Client.IsPaying))
             return false;
 
         TellOfDelay(product.IsIap);

@@ -121,6 +121,32 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(["a QOR-200, 5 sent"], _heard);
     }
 
+    /// <summary>The loading screen covers the menus until the changes are complete.</summary>
+    [Fact]
+    public void Changes_do_not_wait_for_other_requests_after_a_lost_line()
+    {
+        Ask("a", Refreshing);
+        Ask("b", Plain);
+        Ask("c", Refreshing);
+        Ask("d", Plain);
+        _line.Drop("a");
+        Queue.HoldRequests();
+        var changes = Queue.CatchUp(CancellationToken.None);
+        _line.Answer("b");
+        _line.Answer("d");
+        Ask("e", Plain);
+        Frames(1);
+        Assert.False(changes.IsCompleted);
+        _line.Answer("e");
+        Frames(1);
+        Assert.True(changes.IsCompletedSuccessfully);
+        Assert.Equal(["a", "b", "d", "e"], _line.Sent);
+
+        Queue.ResumeRequests();
+        _line.Answer("a");
+        Assert.Equal(["a", "c"], _line.Sent[4..]);
+    }
+
     [Fact]
     public void An_answer_that_does_not_know_what_was_done_meanwhile_is_fetched_anew()
     {

@@ -181,6 +181,9 @@ public sealed class ClanLifeTests : ScreenTest
         Runtime.Get<MetagameClanCache>().ClearClan(kickedFromClan: false);
         Account.Player.Data.League = 2;
         Account.Player.Touch();
+        news.Tell(tickets: 3, isStillThere: false);
+        Wait(1);
+        On<ShopViewController>();
         news.Tell(tickets: 3);
         Wait(1);
         On<JoinClanLandingPopupViewController>();

@@ -474,6 +474,12 @@ public sealed class ShopTests : ScreenTest
         Assert.False(CanTap("18元"));
         Wait(1.5);
         Assert.True(CanTap("18元"));
+
+        // The store takes no second payment yet. Players would think that the first one has failed.
+        Wait(8);
+        Assert.DoesNotContain(Localize("payment_on_its_way"), Texts);
+        Tap("18元");
+        See(Localize("payment_on_its_way"));
     }
 
     [Fact]
