@@ -24,20 +24,29 @@ internal sealed class ObjectTraces
     public void AssertGone(Runtime runtime)
     {
         Assert.NotEmpty(_traces);
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();
+
+        // A thread that still loads something for a closed screen holds it until then, and on a busy machine it may not even have begun.
+        if (SpinWait.SpinUntil(() => AreGone(runtime), TimeSpan.FromSeconds(30)))
+            return;
 
         // Reading a static field may run its class's initialiser, which needs the runtime.
         using var scope = runtime.Enter();
-        var held = _traces.Where(static trace => trace.Thing.Target is SceneObject thing && !thing.Exists()).ToArray();
-        if (held.Length == 0)
-            return;
-
+        var held = Held().ToArray();
         var ways = Explore(runtime, static _ => true);
         var told = held.Select(trace => WayTo(trace.Thing.Target!, ways)).GroupBy(static way => way, static (way, things) => $"{things.Count()} objects are held by {way}");
         Assert.Fail(string.Join('\n', told));
     }
+
+    private bool AreGone(Runtime runtime)
+    {
+        runtime.Frame(1 / 60.0);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        return !Held().Any();
+    }
+
+    private IEnumerable<(string Name, WeakReference Thing)> Held() => _traces.Where(static trace => trace.Thing.Target is SceneObject thing && !thing.Exists());
 
     /// <summary>
     /// Fails if an event, a timer or a list of a living object would call a destroyed one. Its memory may belong to another object by then, as
