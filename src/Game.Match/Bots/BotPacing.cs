@@ -15,11 +15,15 @@ public sealed partial class BotPacing(PlayerBotController bot)
     private const float DistanceFromItem = 0.9f;
 
     private const float Arrival = 0.25f;
+
+    /// <summary>Distance in world units within which a target can shoot at the bot.</summary>
+    private const float DangerDistance = 15;
+
     private const int ShortestDodge = 7;
     private const int LongestDodge = 14;
     private const float AngleOfDodge = 100;
-    private const int ShortestStay = 5;
-    private const int LongestStay = 12;
+    private const int ShortestStay = 15;
+    private const int LongestStay = 40;
 
     private Vector2 _spot;
     private int _nextTick;
@@ -38,10 +42,10 @@ public sealed partial class BotPacing(PlayerBotController bot)
     private void ChooseSpot(Vector3 thing)
     {
         var random = GameCore.GameRandom;
-        if (bot.Memory.Target is var target && target.Exists())
+        if (bot.Special.IsTargetWithin(DangerDistance))
         {
             // Moves to and fro across the line of fire, with random angles so that opponents cannot predict it.
-            var side = Vector2.Normalize((target.Transform.Position - thing).ToVector2() + new Vector2(0.001f, 0));
+            var side = Vector2.Normalize((bot.Memory.Target!.Transform.Position - thing).ToVector2() + new Vector2(0.001f, 0));
             side = new Vector2(-side.Y, side.X) * DistanceFromItem;
             _spot = GeometryUtils.RandomAngle(AngleOfDodge, Vector2.Dot(side, _spot) > 0 ? -side : side, random);
             _nextTick = GameCore.Tick + random.Range(ShortestDodge, LongestDodge);

@@ -44,9 +44,13 @@ public sealed partial class BotSight(PlayerBotController bot)
 
     private const float LonelyOpponentRange = 50;
 
+    /// <summary>Ticks after which a bot no longer knows where a hidden player is.</summary>
+    private const int TicksUntilLost = 2 * GameConstants.TicksPerSecond;
+
     private readonly Collider[] _found = new Collider[50];
     private SceneObject? _attacker;
     private int _lastHitTick;
+    private int _lastSeenTick;
 
     private BotProfileConfig Profile => bot.BotProfile;
 
@@ -73,6 +77,16 @@ public sealed partial class BotSight(PlayerBotController bot)
         (_attacker, _lastHitTick) = (attacker, GameCore.Tick);
         SetTarget(attacker);
         return true;
+    }
+
+    /// <summary>True if the target is a player who has been hidden from the bot for a while. Must be called regularly.</summary>
+    public bool HasLostPlayer()
+    {
+        var target = bot.Memory.Target;
+        if (!target.Exists() || PlayerBotController.CheckTargetIsBot(target) || target.GetComponent<VisibilityController>() is not { } player || player.IsVisibleBy(bot.Visibility) != VisibilityStatus.Invisible)
+            _lastSeenTick = GameCore.Tick;
+
+        return GameCore.Tick - _lastSeenTick > TicksUntilLost;
     }
 
     /// <summary>True if this player has hurt the bot a moment ago.</summary>
@@ -184,6 +198,7 @@ public sealed partial class BotSight(PlayerBotController bot)
     {
         var previous = bot.Memory.Target;
         bot.Memory.Target = target;
+        _lastSeenTick = GameCore.Tick;
         if (!target.Exists())
         {
             if (previous.Exists())

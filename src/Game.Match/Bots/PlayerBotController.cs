@@ -317,7 +317,8 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 _scanTargetLockCooldownTicks = 0;
         }
 
-        if (_scanTargetLockCooldownTicks < 0)
+        // Otherwise the bot would go on shooting at a player whom it cannot see.
+        if (Sight.HasLostPlayer() || _scanTargetLockCooldownTicks < 0)
         {
             Sight.ChooseTarget();
             _scanTargetLockCooldownTicks = Draw(BotProfile.ScanTargetLockCooldown);

@@ -14,6 +14,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Tests.Simulation;
+using Game.Match.Visibility;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
 using Protos;
@@ -322,6 +323,24 @@ public sealed class BotMatchTests
         Assert.Equal(0, match.ServerSide.Run(bot.GetAttackProb));
         match.Wait(1);
         Assert.Same(near.SceneObject, bot.Memory.Target);
+    }
+
+    /// <summary>With this profile, the bot would keep its target for a minute.</summary>
+    [Fact]
+    public void A_bot_loses_a_player_who_hides()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
+        using var _ = match;
+        var own = ann.Own!;
+        var (bot, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, DisableAutoAttack = true, ScanTargetCooldown = 1, ScanTargetLockCooldown = 60, SpecialProb = 0 });
+        match.Kill([near.SceneObject]);
+        match.ServerSide.Run(() => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 52)));
+        match.Wait(3);
+        Assert.Same(own.SceneObject, bot.Memory.Target);
+
+        match.ServerSide.Run(() => own.GetComponent<VisibilityController>()!.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass }));
+        match.Wait(3);
+        Assert.Null(bot.Memory.Target);
     }
 
     /// <summary>Bots must also miss from close by, with explosives, and with weapons that aim for longer, such as the fox's bow.</summary>

@@ -22,7 +22,9 @@ public sealed partial class GiraffeBotController : PlayerBotController
             return false;
 
         var isNear = Special.IsTargetWithin(FleeDistance);
-        return IsStretched ? isNear || Special.IsNeeded : !isNear && !Special.IsNeeded && Special.IsReady && (Reaches(InventorySlotType.FirstWeapon) || Reaches(InventorySlotType.SecondWeapon) || Reaches(InventorySlotType.ThirdWeapon));
+
+        // A stretched giraffe cannot walk, so it must not start in the fire.
+        return IsStretched ? isNear || Special.IsNeeded : !isNear && !Special.IsNeeded && IsOnSafeArea() && Special.IsReady && (Reaches(InventorySlotType.FirstWeapon) || Reaches(InventorySlotType.SecondWeapon) || Reaches(InventorySlotType.ThirdWeapon));
     }
 
     protected override void UseSpecial()
