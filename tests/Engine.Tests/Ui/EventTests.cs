@@ -274,6 +274,27 @@ public sealed class EventTests : RuntimeTest
         }
     }
 
+    [Fact]
+    public void TheSecondHalfOfADoubleClickPressesNothingThatTheFirstHalfHasUncovered()
+    {
+        const int doubleClickFrames = 18;
+        var behind = AddRecorder("Behind", 400);
+        var answer = RectTransform.Create("Answer", _canvas).AddComponent<Image>().AddComponent<Button>();
+        answer.OnClick.Add(() => answer.SceneObject.SetActive(false));
+        Tap(1101, 562);
+        Tap(1101, 562);
+        Assert.DoesNotContain("click", behind.Events);
+
+        // Another place, and a later click, are meant for what is there.
+        Tap(1101 + 150, 562);
+        Assert.Single(behind.Events, "click");
+        answer.SceneObject.SetActive(true);
+        Tap(1101, 562);
+        Frames(doubleClickFrames);
+        Tap(1101, 562);
+        Assert.Equal(2, behind.Events.Count(static name => name == "click"));
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));
