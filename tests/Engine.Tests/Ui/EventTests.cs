@@ -216,6 +216,21 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["up", "click"], button.Events[^2..]);
     }
 
+    [Theory]
+    [InlineData(MouseButton.Left, true)]
+    [InlineData(MouseButton.Right, false)]
+    [InlineData(MouseButton.Middle, false)]
+    public void OnlyTheLeftMouseButtonClicks(MouseButton mouseButton, bool clicks)
+    {
+        var button = AddRecorder("Button", 200);
+        _input.SetMousePosition(new Vector2(1101, 562));
+        _input.SetButton(mouseButton, true);
+        Frames(1);
+        _input.SetButton(mouseButton, false);
+        Frames(1);
+        Assert.Equal(clicks, button.Events.Contains("click"));
+    }
+
     [Fact]
     public void AKeyTappedWithinAFramePressesItsControl()
     {

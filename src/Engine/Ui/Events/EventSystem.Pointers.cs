@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 
 namespace Engine.Ui;
 
@@ -39,7 +40,7 @@ public sealed partial class EventSystem
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
         Presses++;
-        pointer.Clicked = EventCalls.FindHandler<IPointerClickHandler>(target);
+        pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
         pointer.CanClick = !IsMeantForFormer(pointer);
         pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);
         if (!pointer.Pressed.Exists())
