@@ -5,6 +5,7 @@ using Game.Account;
 using Game.Account.Clans;
 using Game.Account.Connection;
 using Game.Account.Items;
+using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Account.TrophyRoad;
@@ -189,9 +190,11 @@ internal sealed class SlowServer : IMetagameClient
 
     private async Task Ask<T>(Route route, ByteString request, TaskCompletionSource<T> end) where T : IMessage<T>, new()
     {
-        // A double tap must send only one request: the same request right after the answer to the first one is a fault of the client.
+        // A double tap must send only one request: the same request right after the answer to the first one is a fault of the client. A profile can
+        // be opened from several places meanwhile.
         var (name, wealth) = ($"{route} {request.ToBase64()}", Weigh());
-        var isTwice = _answered.GetValueOrDefault(name, double.MinValue) > _runtime.Time.UnscaledNow - Moment && route != TrophyRoadWire.ClaimRewardRoute;
+        var isTwice = _answered.GetValueOrDefault(name, double.MinValue) > _runtime.Time.UnscaledNow - Moment
+            && route != TrophyRoadWire.ClaimRewardRoute && route != PlayersWire.GetMetagamePlayerProfileRoute;
         _open++;
         if (Rival == Rival.Mate)
             Try(_mate, route, request);

@@ -29,7 +29,7 @@ public sealed partial class GameplayViewController(GameplayView view) : SceneVie
             ViewInstance.LetGoOfAims();
     }
 
-    /// <summary>Asks for confirmation before leaving a match. The lobby is left at once.</summary>
+    /// <summary>Leaves the lobby. During a match, the back key does nothing.</summary>
     protected override void OnBackPressed()
     {
         if (ViewInstance.Transform.Root.GetComponentInChildren<LandingView>() is { IsOpen: true } landing)

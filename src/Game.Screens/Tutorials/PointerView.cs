@@ -101,6 +101,8 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Whether the target is in the picture, and no controls cover it.</summary>
     public bool IsTargetInSight => _target.Exists() && TryFindPlace(out var place, out var screen) && FindRoom(place, screen) == place;
 
+    private (bool IsTouchUsed, bool IsGamepadUsed) Devices => (Input.IsTouchUsed, Input.IsGamepadUsed);
+
     /// <summary>Creates a pointer over a screen. It is destroyed with the screen.</summary>
     public static PointerView Create(SceneObject screen)
     {
@@ -211,8 +213,6 @@ public sealed partial class PointerView : UiBehaviour
         Place();
         GetComponent<CanvasGroup>()!.Alpha = IsShown ? 1 : 0;
     }
-
-    private (bool IsTouchUsed, bool IsGamepadUsed) Devices => (Input.IsTouchUsed, Input.IsGamepadUsed);
 
     private void Place()
     {

@@ -216,6 +216,21 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["up", "click"], button.Events[^2..]);
     }
 
+    [Theory]
+    [InlineData(MouseButton.Left, true)]
+    [InlineData(MouseButton.Right, false)]
+    [InlineData(MouseButton.Middle, false)]
+    public void OnlyTheLeftMouseButtonClicks(MouseButton mouseButton, bool clicks)
+    {
+        var button = AddRecorder("Button", 200);
+        _input.SetMousePosition(new Vector2(1101, 562));
+        _input.SetButton(mouseButton, true);
+        Frames(1);
+        _input.SetButton(mouseButton, false);
+        Frames(1);
+        Assert.Equal(clicks, button.Events.Contains("click"));
+    }
+
     [Fact]
     public void AKeyTappedWithinAFramePressesItsControl()
     {
@@ -272,6 +287,27 @@ public sealed class EventTests : RuntimeTest
             _input.SetKey(key, false);
             Frames(2);
         }
+    }
+
+    [Fact]
+    public void TheSecondHalfOfADoubleClickPressesNothingThatTheFirstHalfHasUncovered()
+    {
+        const int doubleClickFrames = 18;
+        var behind = AddRecorder("Behind", 400);
+        var answer = RectTransform.Create("Answer", _canvas).AddComponent<Image>().AddComponent<Button>();
+        answer.OnClick.Add(() => answer.SceneObject.SetActive(false));
+        Tap(1101, 562);
+        Tap(1101, 562);
+        Assert.DoesNotContain("click", behind.Events);
+
+        // Another place, and a later click, are meant for what is there.
+        Tap(1101 + 150, 562);
+        Assert.Single(behind.Events, "click");
+        answer.SceneObject.SetActive(true);
+        Tap(1101, 562);
+        Frames(doubleClickFrames);
+        Tap(1101, 562);
+        Assert.Equal(2, behind.Events.Count(static name => name == "click"));
     }
 
     private void Tap(float x, float y)

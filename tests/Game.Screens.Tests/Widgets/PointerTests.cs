@@ -162,7 +162,7 @@ public sealed class PointerTests : ScreenTest
         var (back, veil) = (Find<Button>("back"), Find<CanvasGroup>("veil"));
         _finger.Tap(back);
         veil.BlocksRaycasts = true;
-        _finger.Tap(back);
+        _finger.Tap(back, new Vector2(100, 0));
         Assert.Equal(["back", "front"], _heard);
 
         veil.BlocksRaycasts = false;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 
 namespace Engine.Ui;
 
@@ -38,9 +39,9 @@ public sealed partial class EventSystem
         pointer.IsDragging = false;
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
-        pointer.CanClick = true;
         Presses++;
-        pointer.Clicked = EventCalls.FindHandler<IPointerClickHandler>(target);
+        pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
+        pointer.CanClick = !IsMeantForFormer(pointer);
         pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);
         if (!pointer.Pressed.Exists())
             pointer.Pressed = pointer.Clicked;
@@ -52,6 +53,14 @@ public sealed partial class EventSystem
         EventCalls.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnPossibleDrag(e));
     }
 
+    /// <summary>
+    /// Whether a press is the second one of a double click, and the first one has brought another element to this place, for example by
+    /// closing a dialog. The player did not mean that element.
+    /// </summary>
+    private bool IsMeantForFormer(PointerEvent pointer) =>
+        _secondsSinceClick < DoubleClickSeconds && pointer.Clicked.Exists() && pointer.Clicked.InstanceId != _clickedId
+        && Vector2.Distance(pointer.Position, _clickPosition) < DoubleClickDistance * PixelScale;
+
     private void Move(PointerEvent pointer)
     {
         if (pointer.Delta == Vector2.Zero || !pointer.Dragged.Exists())
@@ -59,7 +68,7 @@ public sealed partial class EventSystem
 
         if (!pointer.IsDragging)
         {
-            if (pointer.UsesDragThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragDistance)
+            if (pointer.UsesDragThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * PixelScale)
                 return;
 
             pointer.IsDragging = true;
@@ -87,6 +96,7 @@ public sealed partial class EventSystem
         if (!isCanceled && pointer.CanClick && pointer.Clicked.Exists()
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
         {
+            (_clickedId, _clickPosition, _secondsSinceClick) = (pointer.Clicked.InstanceId, pointer.Position, 0);
             Clicking?.Invoke(pointer.Clicked);
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }

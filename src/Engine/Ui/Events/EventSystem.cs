@@ -10,6 +10,15 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>The distance in pixels, on a screen of 96 dpi, from which on a press becomes a drag.</summary>
     private const float DragThreshold = 8;
 
+    /// <summary>The greatest distance between the two clicks of a double click, in pixels on a screen of 96 dpi.</summary>
+    private const float DoubleClickDistance = 32;
+
+    /// <summary>The longest time between the two clicks of a double click, in seconds.</summary>
+    private const float DoubleClickSeconds = 0.3f;
+
+    /// <summary>The most seconds of a frame that count for a double click: while a screen loads, players do not see it yet.</summary>
+    private const float LongestClickFrame = 0.1f;
+
     private readonly Dictionary<int, PointerEvent> _pointers = [];
     private readonly List<PointerHit> _hits = [];
     private readonly List<PointerEvent> _ending = [];
@@ -19,6 +28,10 @@ public sealed partial class EventSystem : IRuntimeService
 
     /// <summary>Whether a pointer has pressed the selected element. A key must not repeat the click.</summary>
     private bool _isPressedAlready;
+
+    private int _clickedId;
+    private Vector2 _clickPosition;
+    private float _secondsSinceClick = float.PositiveInfinity;
 
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
     public event Action<SceneObject>? Clicking;
@@ -109,6 +122,7 @@ public sealed partial class EventSystem : IRuntimeService
         if (!Selected.Exists())
             Selected = null;
 
+        _secondsSinceClick += MathF.Min(_runtime.Time.UnscaledDelta, LongestClickFrame);
         if (!_enabled)
             return;
 
@@ -226,5 +240,5 @@ public sealed partial class EventSystem : IRuntimeService
         return pointer;
     }
 
-    private float DragDistance => DragThreshold * _runtime.Get<Screen>().Dpi / 96;
+    private float PixelScale => _runtime.Get<Screen>().Dpi / 96;
 }
