@@ -30,10 +30,19 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
 
     public List<SceneObject> SpawnedPlayers { get; } = [];
 
+    /// <summary>The profiles of all players who were ever shown here, by network id.</summary>
+    public Dictionary<uint, PlayerProfile> MetPlayers { get; } = [];
+
     public void SetupSpawnedPlayer(SceneObject player)
     {
         SpawnedPlayers.Add(player);
-        player.GetComponent<PlayerController>()!.AddStartLocalPlayerHandler(OnPlayerStarted);
+        var controller = player.GetComponent<PlayerController>()!;
+        controller.AddStartLocalPlayerHandler(OnPlayerStarted);
+        controller.AddStartHandler(_ =>
+        {
+            if (controller.Profile is { } profile)
+                MetPlayers[controller.NetId] = profile;
+        });
     }
 
     public void SetupUnspawnedPlayer(SceneObject player)

@@ -215,16 +215,8 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         _spectateView.Setup(rank);
     }
 
-    private PlayerProfile? FindProfile(uint netId)
-    {
-        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
-        {
-            if (player.Exists() && player.GetComponent<PlayerController>() is { } found && found.NetId == netId)
-                return found.Profile;
-        }
-
-        return null;
-    }
+    /// <summary>The profile of a player, who may be out of view by now; none if the client has never met the player.</summary>
+    private PlayerProfile? FindProfile(uint netId) => MainPlayer?.MetPlayers.GetValueOrDefault(netId);
 
     private MatchOverview? DescribePlayers(MatchFinishedStruct data)
     {

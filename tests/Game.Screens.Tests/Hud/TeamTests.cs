@@ -12,6 +12,7 @@ using Game.Match.WorldHud;
 using Game.Platform.Assets;
 using Game.Platform.Sound;
 using Game.Screens.Hud;
+using Protos;
 
 namespace Game.Screens.Tests.Hud;
 
@@ -110,6 +111,37 @@ public sealed class TeamTests
         ann.Side.Run(() => card.Setup(currentPlace: 16, fighters: 28, static () => { }));
         match.Wait(0.1);
         Assert.Contains(card.GetComponentsInChildren<Text>(), static text => text.Key == "death_own_place");
+    }
+
+    /// <summary>In a team, the killer may have left long before the player bleeds to death.</summary>
+    [Fact]
+    public void The_card_of_ones_death_knows_a_killer_who_has_gone_out_of_view()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["bob"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "bomb_fuel", Level = 4 } } } };
+        var ann = match.Join("ann");
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        var card = ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate().GetComponentInChildren<GameplayDeathView>(includeInactive: true)!);
+        match.Join("bob");
+        match.WaitForStart();
+        var (own, killer) = (Find("ann"), Find("bob"));
+        Go(own.Transform.Position + Vector3.UnitX);
+        Assert.NotNull(ann.Side.TryFind(killer));
+        Go(own.Transform.Position + new Vector3(100, 0, 0));
+        Assert.Null(ann.Side.TryFind(killer));
+
+        match.Kill([own.SceneObject], killer.SceneObject);
+        match.Wait(1);
+        Assert.Equal(("bob", 4), (card.KillerName, Assert.Single(card.Items.Items).Level));
+        Assert.NotEmpty(card.KillerId);
+
+        PlayerController Find(string name) => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(name)!.GetComponent<PlayerController>()!;
+
+        void Go(Vector3 place)
+        {
+            match.ServerSide.Run(() => killer.GetComponent<MovementController>()!.SyncWarp(place));
+            match.Wait(2);
+        }
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public partial string KillerName { get; set; } = "";
 
-    /// <summary>The id by which players can find the killer again; empty for guards and the arena.</summary>
+    /// <summary>The id by which players can find the killer again; empty if it is unknown, and for guards and the arena.</summary>
     [Bind] public partial string KillerId { get; set; } = "";
 
     /// <summary>The killer's animal; none if the arena has killed the player.</summary>
@@ -103,7 +103,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
     }
 
     /// <param name="death">The report of the death.</param>
-    /// <param name="killer">The killer's profile; none if the killer is out of view.</param>
+    /// <param name="killer">The killer's profile; none if the client has never met the killer.</param>
     public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, PlayerProfile? killer)
     {
         (KillerName, KillerId, HasInstinctSlot, Instinct) = (CharacterNames.OfKiller(death), "", false, null);
@@ -126,7 +126,9 @@ public sealed partial class GameplayDeathView : UiBehaviour
         }
 
         Items = killer == null ? new ItemsData(death.OtherCharLoadoutSize, []) : ItemsData.CreateItemsData(killer.Items.Items, death.OtherCharLoadoutSize);
-        KillerId = Localize("user_id", PlayerIds.Introduce(killer?.PlayerId, death.OtherName));
+
+        // Bots have an id that is made up from their name. Nobody could find a person by such an id.
+        KillerId = killer != null || death.OtherIsBot ? Localize("user_id", PlayerIds.Introduce(killer?.PlayerId, death.OtherName)) : "";
         HasInstinctSlot = killer is { CharacterUpgrade.PrimalInstinctUnlocked: true };
         Instinct = killer is { CharacterUpgrade.AchievedPrimalInstincts.Keys.Count: > 0 } && Killer.Exists() ? Killer.CharIcon : null;
     }
