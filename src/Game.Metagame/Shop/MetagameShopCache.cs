@@ -107,6 +107,10 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
             OfferRules.Set(Account, key, offerBundle);
     }
 
+    /// <summary>When an offer ends, in Unix seconds. Energy is lost at the end of the special event, and is not sold after it.</summary>
+    public long GetEnd(MetagameOffer offer) =>
+        offer.OfferProduct.IsSingleEnergyOffer && Caches.LiveOpsEventsCache.SpecialEvent is { } special ? Math.Min(offer.Expiration, (long)special.EndsAt) : offer.Expiration;
+
     /// <summary>All offers except the daily deals.</summary>
     public List<MetagameOffer> GetAllOffers()
     {

@@ -73,7 +73,7 @@ public sealed partial class ShopProductView : Button
     [Bind] public TimeSpan NextFree => IsTaken ? Clock.Until(Caches.ShopCache.DailyExpiration) : default;
 
     /// <summary>When the offer expires, in Unix seconds; 0 for products without an end of their own.</summary>
-    [Bind] public long EndsAt => Product is { IsSimpleEventProduct: false, Offer.Expiration: var end } ? end : Product is { IsPiggyBank: true } && Caches.PiggyBankCache.IsFull ? Caches.PiggyBankCache.ExpiresAt : 0;
+    [Bind] public long EndsAt => Product is { IsSimpleEventProduct: false, Offer: { } offer } ? Caches.ShopCache.GetEnd(offer) : Product is { IsPiggyBank: true } && Caches.PiggyBankCache.IsFull ? Caches.PiggyBankCache.ExpiresAt : 0;
 
     [Bind] public bool HasEnd => EndsAt > 0;
     [Bind] public bool HasInfo => Product != null && ShopExplanations.Has(Product);
@@ -97,6 +97,7 @@ public sealed partial class SpecialOfferCard : UiBehaviour
 {
     [Dependency] private partial ShopProductsMap Map { get; }
     [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     [Bind] public partial ShopProduct? Product { get; set; }
 
@@ -114,7 +115,7 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
-    [Bind] public long EndsAt => Product?.Offer?.Expiration ?? 0;
+    [Bind] public long EndsAt => Product?.Offer is { } offer ? Caches.ShopCache.GetEnd(offer) : 0;
     [Bind] public bool HasEnd => EndsAt > 0;
 
     private DiscountBadgeData? Badge => Product == null ? null : FullPrice == null ? DiscountBadgeData.Of(Product) : DiscountBadgeData.Of(Product, FullPrice);

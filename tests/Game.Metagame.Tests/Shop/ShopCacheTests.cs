@@ -74,6 +74,18 @@ public sealed class ShopCacheTests : CacheTest
     }
 
     [Fact]
+    public void Energy_is_offered_until_the_special_event_ends()
+    {
+        Account.AbTests.Data.Groups["dual_events"] = "true";
+        Account.Events.Data.Events.Add(new Event { Type = "event_single", EndsAt = (ulong)Now + 60, EventEnergy = new EventEnergyConfig() });
+        var energy = Offer("energy");
+        energy.Product.Rewards[0].Category = RewardCategory.Energy;
+        Receive(OfferBundles.Event, energy, Offer("gold"));
+
+        Assert.Equal([Now + 60, Now + Hour], Shop.EventOffers.OrderBy(static offer => $"{offer}").Select(Shop.GetEnd));
+    }
+
+    [Fact]
     public void What_was_asked_for_outlives_the_offers_of_the_server()
     {
         Shop.OnNewContextualOffer(Bundle(Offer("moment")), actionId: 7);

@@ -37,7 +37,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
 
     [Bind] public IReadOnlyList<Reward> Rewards => Model.Rewards;
     [Bind] public Reward? Main => Rewards.Count > 0 ? Rewards[0] : null;
-    [Bind] public long EndsAt => Model.Offer?.Expiration ?? (Model.IsDailyDeal ? Caches.ShopCache.DailyExpiration : 0);
+    [Bind] public long EndsAt => Model.Offer is { } offer ? Caches.ShopCache.GetEnd(offer) : Model.IsDailyDeal ? Caches.ShopCache.DailyExpiration : 0;
     [Bind] public bool HasEnd => EndsAt > 0;
 
     /// <summary>Text with the number of purchases left; empty for products that can be bought only once.</summary>
