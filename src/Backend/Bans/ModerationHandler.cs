@@ -73,7 +73,12 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         }
 
         Tell(player);
-        return Record(player, $"reads the notice \"{args.Detail}\" at home, until it is closed");
+        return Record(player, record.Data.BannedUntil switch
+        {
+            ModerationRules.ForGood => $"is banned for good, and reads the notice \"{args.Detail}\" only if the ban is ended",
+            var end when end > _transaction.Now => $"reads the notice \"{args.Detail}\" at home after the ban, until it is closed",
+            _ => $"reads the notice \"{args.Detail}\" at home, until it is closed",
+        });
     }
 
     public async Task<ModeratedPlayer> SetRole(ModerationArgs args)
@@ -88,7 +93,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         roles.Add(kept);
         player.Account.Player.Touch();
         Tell(player);
-        return Record(player, kept.Length > 0 ? $"has the role {string.Join(" and ", kept)} now" : "has no role any more");
+        return Record(player, kept.Length > 0 ? $"has the role{(kept.Length > 1 ? "s" : "")} {string.Join(" and ", kept)} now" : "has no role any more");
     }
 
     private long GetEnd(ModerationArgs args) =>

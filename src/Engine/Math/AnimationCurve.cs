@@ -90,7 +90,7 @@ public sealed class AnimationCurve : IParsable<AnimationCurve>
     }
 
     public static AnimationCurve Parse(string text, IFormatProvider? provider = null) =>
-        TryParse(text, provider, out var curve) ? curve : throw new FormatException($"\"{text}\" is no curve.");
+        TryParse(text, provider, out var curve) ? curve : throw new FormatException($"\"{text}\" is no curve such as 0:0 0.5:1 1:0.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, IFormatProvider? provider, [MaybeNullWhen(false)] out AnimationCurve curve) =>
         (curve = CurveText.Read(text)) != null;

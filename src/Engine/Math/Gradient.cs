@@ -73,7 +73,7 @@ public sealed class Gradient : IParsable<Gradient>
     }
 
     public static Gradient Parse(string text, IFormatProvider? provider = null) =>
-        TryParse(text, provider, out var gradient) ? gradient : throw new FormatException($"\"{text}\" is no gradient.");
+        TryParse(text, provider, out var gradient) ? gradient : throw new FormatException($"\"{text}\" is no gradient such as 0:#ff8800 1:#ffffff00.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, IFormatProvider? provider, [MaybeNullWhen(false)] out Gradient gradient)
     {

@@ -26,7 +26,7 @@ public readonly partial record struct LayerMask(int Bits) : IParsable<LayerMask>
     public static implicit operator int(LayerMask mask) => mask.Bits;
 
     public static LayerMask Parse(string text, IFormatProvider? provider = null) =>
-        TryParse(text, provider, out var mask) ? mask : throw new FormatException($"\"{text}\" names an unknown layer.");
+        TryParse(text, provider, out var mask) ? mask : throw new FormatException($"\"{text}\" names a layer that is not in Layers.txt.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, IFormatProvider? provider, out LayerMask mask)
     {

@@ -13,7 +13,10 @@ internal sealed class ModelLoader : IElementLoader
     {
         var dressed = reader.Read<Model>(element, "skinOf");
         if (reader.Problems.Count > 0)
+        {
+            reader.LacksTemplate = true;
             return null;
+        }
 
         var (below, textBelow, moves) = dressed.Exists()
             ? (dressed.Layers, dressed.Text, dressed.Moves)

@@ -10,6 +10,7 @@ namespace Game.Match.Configuration;
 public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
     private const string Weapons = "weapon-upgrades";
+    private const int WeaponsPerAnimal = 3;
 
     /// <summary>
     /// Files that together form the configuration, apart from those of the animals. Each lies beside the content that it describes.
@@ -88,7 +89,7 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return Pieces.Concat(Characters.Select(AccountOf)).SelectMany(name => FindMistakes(name, format)).Concat(FindMistakes(Weapons, WeaponFormat with { Checks = checks }));
     }
 
-    /// <summary>Returns the references in the animals' files to animals or weapons that do not exist.</summary>
+    /// <summary>Returns the references in the animals' files to animals or weapons that do not exist, and files without a weapon.</summary>
     public static IEnumerable<string> FindStrangers()
     {
         var weapons = ReadWeapons([]);
@@ -102,6 +103,9 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
             foreach (var id in upgrades.Values.SelectMany(static one => one.ConfigCharUpgradeWeapon).Select(static weapon => weapon.WeaponId).Where(id => !weapons.ContainsKey(id)))
                 yield return $"{Assets.Main.Blame(file, id, $"There is no weapon \"{id}\"{ContentProblem.Hint(id, weapons.Keys)}")}";
+
+            if (upgrades.GetValueOrDefault(animal.Key)?.ConfigCharUpgradeWeapon.Count != WeaponsPerAnimal)
+                yield return $"{Assets.Main.Blame(file, "weaponId", $"\"{animal.Key}\" needs {WeaponsPerAnimal} weapons here.")}";
         }
     }
 

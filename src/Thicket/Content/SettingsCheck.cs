@@ -6,7 +6,7 @@ using Protos;
 
 namespace Thicket.Content;
 
-/// <summary>Finds modes without a ruleset, and a build without a valid number.</summary>
+/// <summary>Finds modes without a ruleset or arena, and a build without a valid number.</summary>
 internal static partial class SettingsCheck
 {
     private const string Build = "BuildInfo";
@@ -30,6 +30,9 @@ internal static partial class SettingsCheck
         var modes = Modes;
         foreach (var festival in Rulesets.Festivals.Where(festival => !modes.Contains(festival.Mode)))
             yield return Blame(nameof(RulesetsData), festival.Mode, $"There is no mode \"{festival.Mode}\"{ContentProblem.Hint(festival.Mode, modes)}");
+
+        foreach (var arena in Rulesets.Rulesets.Select(static ruleset => ruleset.ArenaSceneName).Distinct().Where(static arena => !Assets.Main.Contains(arena)))
+            yield return Blame(nameof(RulesetsData), $"\"{arena}\"", $"There is no arena \"{arena}\"{ContentProblem.Hint(arena, Assets.Main.AssetNames)}");
 
         // Servers refuse old builds, and treat an invalid number as the oldest build of all.
         const string Number = nameof(BuildInfoData.BuildNumber);

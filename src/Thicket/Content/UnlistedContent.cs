@@ -1,14 +1,12 @@
 using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Arena;
-using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Skills;
-using Game.Platform.Texts;
 
 namespace Thicket.Content;
 
-/// <summary>Finds what players would never see: content that is missing in the lists through which the game finds it, and animals without a text or picture.</summary>
+/// <summary>Finds what players would never see: content that is missing in the lists through which the game finds it.</summary>
 internal static partial class UnlistedContent
 {
     private const string AnimalList = "CharactersConfigData", SkillList = "SkillsConfigData", Numbers = "src/Game.Match/Animals/CharacterEnum.cs", Arenas = "arena/", Sections = "arena/sections";
@@ -29,38 +27,15 @@ internal static partial class UnlistedContent
         return FindLacking<CharacterObject>(AnimalList, "charactersData", [.. animals, .. Animals.NpcObjects])
             .Concat(animals.Where(static animal => CharacterExtension.Find(animal.Key) == CharacterEnum.None).Select(static animal =>
                 Blame(animal.Name, animal.Key, $"The animal \"{animal.Key}\" has no number: {Numbers} needs the line \"{char.ToUpperInvariant(animal.Key[0])}{animal.Key[1..]} = {(int)Enum.GetValues<CharacterEnum>().Max() + 1},\".")))
-            .Concat(Assets.HasMistakes ? [] : animals.SelectMany(FindGaps))
-            .Concat(animals.Select(SpecialOf).OfType<SkillObject>().Except(Skills!.SkillObjects).Select(static special => Lacks(SkillList, "skillObjects", special)))
+            // If a file is broken, a gap may only follow from it.
+            .Concat(Assets.HasMistakes ? [] : animals.SelectMany(AnimalCheck.Find))
+            .Concat(animals.Select(AnimalCheck.SpecialOf).OfType<SkillObject>().Except(Skills!.SkillObjects).Select(static special => Lacks(SkillList, "skillObjects", special)))
             .Concat(FindLacking(nameof(AbilitySystemConfig), "abilityGraphItems", Abilities!.Graphs))
             .Concat(FindLacking(nameof(ItemConfig), "itemSkillObjects", Items!.ItemSkillObjects))
             .Concat(from same in Abilities.Graphs.GroupBy(static graph => graph.Id)
                     from graph in same.Skip(1)
                     select Blame(graph.Name, graph.Name, $"\"{graph.Name}\" needs a number of its own: {graph.Id} is that of \"{same.First().Name}\"."))
             .Concat(FindPlaces());
-    }
-
-    /// <summary>Finds missing texts, pictures and parts of an animal. If a file is broken, they may only follow from it.</summary>
-    private static IEnumerable<string> FindGaps(CharacterObject animal)
-    {
-        var texts = typeof(CharacterObject).GetProperties().Where(text => text.IsDefined(typeof(TextKeyAttribute), inherit: false) && text.GetValue(animal) is "").Select(static text => text.Name);
-        (string Field, bool IsThere)[] others =
-        [
-            (nameof(animal.CharIcon), animal.CharIcon.Exists()),
-            (nameof(animal.PassiveIcon), animal.PassiveIcon.Exists()),
-            (nameof(animal.ControllerTemplate), animal.ControllerTemplate.Exists()),
-            (nameof(animal.Skins), animal.Skins.Length > 0),
-            .. animal.Skins.Select(static skin => ($"name for its skin {skin.Id}", skin.Name.Length > 0)),
-            .. animal.Skins.Select(static skin => ($"model for its skin {skin.Id}", skin.Model.Exists())),
-            ("special: its controller needs initialInventorySkills", !animal.ControllerTemplate.Exists() || SpecialOf(animal).Exists()),
-        ];
-        return from field in texts.Concat(others.Where(static other => !other.IsThere).Select(static other => other.Field))
-               select Blame(animal.Name, animal.Key, $"The animal \"{animal.Key}\" has no {char.ToLowerInvariant(field[0])}{field[1..]}.");
-    }
-
-    private static SkillObject? SpecialOf(CharacterObject animal)
-    {
-        var inventory = animal.ControllerTemplate.Exists() ? animal.ControllerTemplate.GetComponent<GameInventoryController>() : null;
-        return inventory.Exists() && inventory.HasSpecial ? inventory.SpecialObject : null;
     }
 
     /// <summary>Finds places that no arena lists, and places that a section lists but that do not exist.</summary>
@@ -96,7 +71,8 @@ internal static partial class UnlistedContent
     private static string Lacks(string list, string field, DataAsset asset) =>
         Blame(list, field, $"\"@{asset.Name}\" of {PathOf(asset.Name)} is missing on this list, so the game does not use it.");
 
-    private static string Blame(string asset, string word, string text) => $"{Assets.Main.Blame(asset, word, text) ?? new ContentProblem(PathOf(asset), 1, text)}";
+    /// <summary>Reports a mistake at the line of a word, or at the first line of the asset's file.</summary>
+    public static string Blame(string asset, string word, string text) => $"{Assets.Main.Blame(asset, word, text) ?? new ContentProblem(PathOf(asset), 1, text)}";
 
     private static IEnumerable<T> FindAll<T>() where T : class => Assets.Main.AssetNames.Distinct().Select(Assets.Main.Load<T>).OfType<T>();
 

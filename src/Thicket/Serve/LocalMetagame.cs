@@ -106,6 +106,7 @@ internal static class LocalMetagame
             SettingsCheck.OfModes(),
             EditedCheck.Of<ConfigReport>(report => report.Reasons.SelectMany(reason => texts.Check(ConfigReport.ReasonsFieldNumber, reason.Value).Select(mistake => mistake with { Entry = reason.Key }))),
             EditedCheck.Of<ConfigAbTests>(new AbTestCheck([.. Game, typeof(PlayerAccount).Assembly, typeof(AccountServer).Assembly]).Find),
+            .. PlanCheck.Create(names, texts),
             .. SaleCheck.Create(names, texts),
             .. ItemCheck.Create((int)Config.ConfigItems.MaxLevel, texts),
         ];

@@ -166,7 +166,7 @@ public sealed class ContentTests : ContentFolderFixture
     [InlineData("<SampleAsset isOpen=\"yes\"/>", 1, "isOpen: \"yes\" is not true or false.")]
     [InlineData("<SampleAsset elements=\"Air\"/>", 1, "elements: \"Air\" is not one of None, Fire, Water, Earth.")]
     [InlineData("<SampleAsset size=\"1 2\"/>", 1, "size: \"1 2\" is not three numbers, such as 1 2 3.")]
-    [InlineData("<SampleAsset layers=\"Lava\"/>", 1, "layers: \"Lava\" is not a LayerMask.")]
+    [InlineData("<SampleAsset layers=\"Lava\"/>", 1, "layers: \"Lava\" names a layer that is not in Layers.txt.")]
     [InlineData("<SampleAsset prices=\"Fire: 1, Fire: 2\"/>", 1, "prices: the key \"Fire\" is given twice.")]
     [InlineData("<SampleAsset friend=\"@Nobody\"/>", 1, "There is no asset \"Nobody\".")]
     [InlineData("<SampleAsset friend=\"Nobody\"/>", 1, "friend: \"Nobody\" refers to nothing; write @Name for an asset or #id for an object of this file.")]

@@ -114,7 +114,7 @@ public sealed partial class ContentReader
         var keyType = type.GetGenericArguments()[0];
         if (!ValueText.TryRead(keyType, text, out var key))
         {
-            Report(line, $"{name}: the key \"{text}\" is not {ValueText.Describe(keyType, text)}");
+            Report(line, $"{name}: the key {ValueText.Refuse(keyType, text)}");
             return null;
         }
 

@@ -15,7 +15,7 @@ public sealed partial class ContentReader
         else if (ValueText.TryRead(type, text, out var value))
             assign(value);
         else if (ValueText.CanRead(type))
-            Report(line, $"{name}: \"{text}\" is not {ValueText.Describe(type, text)}");
+            Report(line, $"{name}: {ValueText.Refuse(type, text)}");
         else
             Report(line, $"{name}: a {type.Name} is written as an element, not as an attribute.");
     }

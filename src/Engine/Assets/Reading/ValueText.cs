@@ -33,14 +33,17 @@ public static class ValueText
 
     public static bool TryRead(Type type, string text, out object? value) => (value = Parser(type)?.Invoke(text)) != null;
 
-    /// <summary>The end of an error message about an invalid value: suggests the nearest valid one, or describes the expected format.</summary>
-    public static string Describe(Type type, string text)
+    /// <summary>The error message about an invalid value: suggests the nearest valid one, or describes the expected format.</summary>
+    public static string Refuse(Type type, string text)
     {
+        if (HasOwnMessage(type))
+            return (string)typeof(ValueText).GetMethod(nameof(FindMessage), BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(type).Invoke(null, [text])!;
+
         var words = type.IsEnum ? text.Split([' ', ',', '|'], StringSplitOptions.RemoveEmptyEntries) : [];
         var names = type.IsEnum ? Enum.GetNames(type) : [];
         return Array.Find(words, word => !names.Contains(word)) is { } unknown && Array.Exists(names, known => Spelling.IsNear(known, unknown))
-            ? $"known{Spelling.Hint(unknown, names)}"
-            : Describe(type) + ".";
+            ? $"\"{text}\" is not known{Spelling.Hint(unknown, names)}"
+            : $"\"{text}\" is not {Describe(type)}.";
     }
 
     /// <summary>Describes the expected format of a type's values.</summary>
@@ -56,6 +59,9 @@ public static class ValueText
             >= TypeCode.SByte and <= TypeCode.UInt64 => "a whole number" + (type == typeof(int) ? "" : $" from {type.GetField("MinValue")!.GetRawConstantValue()} to {type.GetField("MaxValue")!.GetRawConstantValue()}"),
             _ when type == typeof(Vector2) => "two numbers, such as 1 2",
             _ when type == typeof(Vector3) => "three numbers, such as 1 2 3",
+            _ when type == typeof(Vector4) => "four numbers, such as 1 2 3 4",
+            _ when type == typeof(Quaternion) => "three angles in degrees, such as 0 90 0",
+            _ when type == typeof(Color) => "a colour, such as #ff8800",
             _ => $"a {type.Name}",
         };
     }
@@ -65,12 +71,28 @@ public static class ValueText
         if (type.IsEnum)
             return text => ReadEnum(type, text);
 
-        var parsable = type.GetInterfaces().Any(candidate =>
-            candidate.IsGenericType && candidate.GetGenericTypeDefinition() == typeof(IParsable<>) && candidate.GenericTypeArguments[0] == type);
-        return parsable
+        return IsParsable(type)
             ? typeof(ValueText).GetMethod(nameof(Parse), BindingFlags.NonPublic | BindingFlags.Static)!.MakeGenericMethod(type).CreateDelegate<Func<string, object?>>()
             : null;
     });
+
+    private static bool IsParsable(Type type) => type.GetInterfaces().Any(candidate =>
+        candidate.IsGenericType && candidate.GetGenericTypeDefinition() == typeof(IParsable<>) && candidate.GenericTypeArguments[0] == type);
+
+    /// <summary>Whether the type's parser describes the expected format. The runtime's own types do not.</summary>
+    private static bool HasOwnMessage(Type type) => type.Assembly != typeof(int).Assembly && !type.IsEnum && IsParsable(type);
+
+    private static string FindMessage<T>(string text) where T : IParsable<T>
+    {
+        try
+        {
+            return $"{T.Parse(text, CultureInfo.InvariantCulture)}";
+        }
+        catch (FormatException refusal)
+        {
+            return refusal.Message;
+        }
+    }
 
     private static object? Parse<T>(string text) where T : IParsable<T> =>
         T.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : null;

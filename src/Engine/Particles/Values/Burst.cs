@@ -27,7 +27,7 @@ public readonly record struct Burst(float Time, MinMaxCurve Count, int RepeatCou
     private int Passed(float time, float interval) => (int)Math.Min((time - Time) / interval + 1, int.MaxValue / 2);
 
     public static Burst Parse(string text, IFormatProvider? provider = null) =>
-        TryParse(text, provider, out var burst) ? burst : throw new FormatException($"\"{text}\" is no burst.");
+        TryParse(text, provider, out var burst) ? burst : throw new FormatException($"\"{text}\" is no burst such as 12, or 0.2:12 for 12 particles after 0.2 seconds.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, IFormatProvider? provider, out Burst burst)
     {

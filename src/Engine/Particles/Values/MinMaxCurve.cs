@@ -58,7 +58,7 @@ public readonly record struct MinMaxCurve : IParsable<MinMaxCurve>
     public static implicit operator MinMaxCurve(float constant) => new(constant);
 
     public static MinMaxCurve Parse(string text, IFormatProvider? provider = null) =>
-        TryParse(text, provider, out var curve) ? curve : throw new FormatException($"\"{text}\" is neither a number, two numbers nor a curve.");
+        TryParse(text, provider, out var curve) ? curve : throw new FormatException($"\"{text}\" is neither a number, two numbers such as 1 3, nor a curve such as 0:0 1:2.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, IFormatProvider? provider, out MinMaxCurve value)
     {

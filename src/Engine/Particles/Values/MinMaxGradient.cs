@@ -40,7 +40,7 @@ public readonly record struct MinMaxGradient : IParsable<MinMaxGradient>
     public static implicit operator MinMaxGradient(Gradient gradient) => new(gradient);
 
     public static MinMaxGradient Parse(string text, IFormatProvider? provider = null) =>
-        TryParse(text, provider, out var gradient) ? gradient : throw new FormatException($"\"{text}\" is neither a colour, two colours nor a gradient.");
+        TryParse(text, provider, out var gradient) ? gradient : throw new FormatException($"\"{text}\" is neither a colour such as #ff8800, two colours, nor a gradient such as 0:#f80 1:#fff.");
 
     public static bool TryParse([NotNullWhen(true)] string? text, IFormatProvider? provider, out MinMaxGradient value)
     {

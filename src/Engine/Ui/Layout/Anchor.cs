@@ -8,7 +8,7 @@ namespace Engine.Ui;
 public readonly record struct Anchor(Vector2 Min, Vector2 Max, Vector2 Pivot) : IParsable<Anchor>
 {
     public static Anchor Parse(string s, IFormatProvider? provider) =>
-        TryParse(s, provider, out var result) ? result : throw new FormatException($"\"{s}\" is no anchor.");
+        TryParse(s, provider, out var result) ? result : throw new FormatException($"\"{s}\" is no anchor such as top left, center or fill bottom.");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Anchor result)
     {

@@ -17,7 +17,7 @@ public readonly record struct Padding(float Left, float Right, float Top, float 
     public float Start(Axis axis) => axis == Axis.Horizontal ? Left : Top;
 
     public static Padding Parse(string s, IFormatProvider? provider) =>
-        TryParse(s, provider, out var result) ? result : throw new FormatException($"\"{s}\" is no padding.");
+        TryParse(s, provider, out var result) ? result : throw new FormatException($"\"{s}\" is no padding such as 5, 5 10 or 5 5 10 10.");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Padding result)
     {
