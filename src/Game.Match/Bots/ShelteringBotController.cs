@@ -14,7 +14,8 @@ public abstract partial class ShelteringBotController : PlayerBotController
 
     protected sealed override bool HoldsFire => IsSheltered;
 
-    protected sealed override bool CheckUseSpecial() => IsSheltered ? !IsThreatened() : Special.IsReady && IsThreatened();
+    /// <remarks>The special does not protect from the closing zone, so the bot leaves the fire first.</remarks>
+    protected sealed override bool CheckUseSpecial() => IsSheltered ? !IsThreatened() : Special.IsReady && BotSafety.IsInsideZone(Transform.Position) && IsThreatened();
 
     protected sealed override void UseSpecial()
     {
