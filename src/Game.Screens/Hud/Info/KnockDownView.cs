@@ -15,12 +15,16 @@ public sealed partial class KnockDownView : UiBehaviour
     /// <summary>Seconds after a fall until the card shows. The last one of a team dies within this time, and nobody can help.</summary>
     private const float SecondsToFall = 0.5f;
 
+    /// <summary>Seconds for which the card still speaks of help after the helper has left. In a fight, helpers often step out and in again.</summary>
+    private const float SecondsToMissHelp = 0.5f;
+
     [Part] private SceneObject _card = null!;
 
     /// <summary>Elements that are hidden while the player is down and cannot use them.</summary>
     [Field] private CanvasGroup[] _useless = [];
 
     private double _since = double.PositiveInfinity;
+    private double _helpedUntil;
 
     [Bind] public partial bool IsReturning { get; set; }
 
@@ -51,7 +55,10 @@ public sealed partial class KnockDownView : UiBehaviour
         if (!isDown)
             return;
 
-        (IsHelped, Share) = (revival!.IsHealing, revival.RevivePercentage);
+        if (revival!.IsHealing)
+            _helpedUntil = now + SecondsToMissHelp;
+
+        (IsHelped, Share) = (now < _helpedUntil, revival.RevivePercentage);
         Seconds = (revival.TicksLeft + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond;
     }
 }
