@@ -268,8 +268,8 @@ public sealed partial class Mail(MailboxClaim claim)
 
     public MailboxClaim Claim => claim;
 
-    /// <summary>The rewards that fit beside the button.</summary>
-    [Bind] public IReadOnlyList<Reward> Rewards => [.. claim.Rewards.Take(MostInTwoRows)];
+    /// <summary>The rewards that fit beside the button, or the gold and gems that the player gets in place of what they have already.</summary>
+    [Bind] public IReadOnlyList<Reward> Rewards => [.. claim.Rewards.Take(MostInTwoRows).Select(RewardPictures.Foresee)];
 
     /// <summary>The number of further rewards, such as "+10".</summary>
     [Bind] public string More => claim.Rewards.Count > MostInTwoRows ? $"+{claim.Rewards.Count - MostInTwoRows}" : "";
