@@ -244,8 +244,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             {
                 if (_rooms[place] is { IsOver: true })
                     _rooms[place] = null;
-                else if (_rooms[place] is { } room && room.IsIdle(time))
-                    room.Leave();
+                else
+                    _rooms[place]?.LeaveIfIdle(time);
             }
         }
     }

@@ -59,7 +59,7 @@ internal sealed class MatchServer
     public ServerDelegate Server { get; }
 
     /// <summary>Ends the server after the current match. Thread-safe.</summary>
-    public void Leave() => _room.ScheduleTermination("The server was told to end");
+    public void Leave(string reason = "The server was told to end") => _room.ScheduleTermination(reason);
 
     /// <summary>Opens the first match as soon as the account server is available.</summary>
     public void Begin()

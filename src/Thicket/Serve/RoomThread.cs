@@ -39,7 +39,7 @@ internal sealed class RoomThread
     public bool IsOver => !_thread.IsAlive;
 
     /// <summary>Whether the server had no players for this time. Must be called regularly.</summary>
-    public bool IsIdle(TimeSpan time)
+    private bool IsIdle(TimeSpan time)
     {
         if (HasPlayers)
             _lastNeeded = Stopwatch.GetTimestamp();
@@ -55,6 +55,16 @@ internal sealed class RoomThread
 
         _isLeaving = true;
         _server?.Leave();
+    }
+
+    /// <summary>Ends the match server if it had no players for this time. Must be called regularly.</summary>
+    public void LeaveIfIdle(TimeSpan time)
+    {
+        if (_isLeaving || !IsIdle(time))
+            return;
+
+        _isLeaving = true;
+        _server?.Leave($"Nobody has played here for {time.TotalMinutes:0} minutes");
     }
 
     public void Stop()
