@@ -21,6 +21,9 @@ internal static partial class ItemCheck
     public static IReadOnlyList<EditedCheck> Create(int levels, KnownTexts texts) =>
     [
         EditedCheck.Of<ConfigItem>(item => texts.Check(ConfigItem.KeyFieldNumber, $"item_{item.Key}").Concat(texts.Check(ConfigItem.KeyFieldNumber, $"item_{item.Key}_desc"))),
+        EditedCheck.Of<ConfigItems>(static config => from same in config.Items.Index().GroupBy(static item => item.Item.Key)
+                                                     from item in same.Skip(1)
+                                                     select new EditedMistake(ConfigItems.ItemsFieldNumber, $"another item already has the key \"{same.Key}\".") { Entry = $"{item.Index}" }),
         EditedCheck.Of<ConfigItem>(static item => Assets.Main.Contains(item.Key) ? [] : [new EditedMistake(ConfigItem.KeyFieldNumber, $"there is no picture {item.Key}.svg.")]),
         EditedCheck.Of<ConfigItem>(static item => item.Rarity is >= (uint)MetagameRarityType.Common and <= (uint)MetagameRarityType.Legendary ? [] : [new EditedMistake(ConfigItem.RarityFieldNumber, $"a rarity is a number from 1 to 4, and not {item.Rarity}.")]),
         EditedCheck.Of<ConfigItemGameModeConstraint>(static limits => limits.MaxTeamSize != 0 ? [] : [new EditedMistake(ConfigItemGameModeConstraint.MaxTeamSizeFieldNumber, "no mode allows this item, because \"maxTeamSize\" is 0; -1 means no limit.")]),
@@ -39,6 +42,9 @@ internal static partial class ItemCheck
         {
             if (!skill.HasRarity(SkillRarity.None))
                 yield return Blame(skill, skill.Name, $"\"{skill.Name}\" never runs without rarity=\"None\".");
+
+            if (!skill.OnSkillReady.Exists() && (skill.Triggers.Count == 0 || !skill.AbilityGraph.Exists()))
+                yield return Blame(skill, skill.Name, $"\"{skill.Name}\" does nothing without {(skill.AbilityGraph.Exists() ? "triggers" : "an abilityGraph")}.");
 
             string[] given = [.. skill.AttributeKeys, .. skill.CooldownAttributeKey.Length > 0 ? [skill.CooldownAttributeKey] : Array.Empty<string>()];
             string[] unknown = [.. given.Except(existing)];

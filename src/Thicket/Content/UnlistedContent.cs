@@ -32,6 +32,9 @@ internal static partial class UnlistedContent
             .Concat(animals.Select(AnimalCheck.SpecialOf).OfType<SkillObject>().Except(Skills!.SkillObjects).Select(static special => Lacks(SkillList, "skillObjects", special)))
             .Concat(FindLacking(nameof(AbilitySystemConfig), "abilityGraphItems", Abilities!.Graphs))
             .Concat(FindLacking(nameof(ItemConfig), "itemSkillObjects", Items!.ItemSkillObjects))
+            .Concat(from graph in Abilities.Graphs
+                    where graph.StartingNodes.Connections.Count == 0
+                    select Blame(graph.Name, graph.Name, $"\"{graph.Name}\" does nothing without a \"start\", the name of its first node."))
             .Concat(from same in Abilities.Graphs.GroupBy(static graph => graph.Id)
                     from graph in same.Skip(1)
                     select Blame(graph.Name, graph.Name, $"\"{graph.Name}\" needs a number of its own: {graph.Id} is that of \"{same.First().Name}\"."))
