@@ -10,6 +10,8 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
 
     private double _beginning;
 
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
     /// <summary>Seconds after which the celebration closes by itself; infinite if it waits for a tap.</summary>
     protected abstract float Seconds { get; }
 
@@ -56,6 +58,10 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
 
     private async Task End()
     {
+        // After a lost connection, the server may answer while the loading screen still covers the menus.
+        if (Wireframe.CurrentLoadingViewController != null)
+            await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null);
+
         await GameTask.Delay(Seconds);
         if (!ViewInstance.Exists())
             return;

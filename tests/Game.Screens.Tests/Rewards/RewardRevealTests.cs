@@ -5,6 +5,7 @@ using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Reporting;
 using Game.Screens.Loadouts;
+using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Upgrades;
 using Protos;
@@ -106,6 +107,23 @@ public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
         Wait(1);
         On<LevelUpCelebrationViewController>();
         See("Trophy belt", "3", "4");
+    }
+
+    /// <summary>After a lost connection, the answer to a request comes before the menus are free again.</summary>
+    [Fact]
+    public void A_celebration_behind_the_loading_screen_waits_for_the_player()
+    {
+        Open<ItemsViewController>();
+        var wireframe = Runtime.Get<SceneWireframe>();
+        wireframe.PresentLoadingView("connection");
+        var tokens = new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "cat", Amount = 1 };
+        Runtime.Get<RewardPresentation>().Show(new CollectedRewards([tokens], RewardsDelta.None), "test").Forget();
+        Wait(8);
+        wireframe.DismissLoading("connection");
+        Wait(3);
+        On<TokenCelebrationViewController>();
+        Wait(3);
+        Assert.IsNotType<TokenCelebrationViewController>(Top);
     }
 
     private CollectedRewards Earn(params Reward[] rewards)
