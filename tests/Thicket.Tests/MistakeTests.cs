@@ -55,6 +55,11 @@ public sealed partial class MistakeTests : IDisposable
     [InlineData("widgets/Buttons.set.xml", "face=\"#face\"/>", "face=\"#face\">", null)]
     public void Only_the_cause_is_told(string file, string written, string instead, string? told, string? place = null) => AssertTold([new(file, written, instead, told) { Place = place }]);
 
+    /// <summary>The check once ended with an exception.</summary>
+    [Fact]
+    public void An_animal_that_is_there_twice() =>
+        AssertTold([new("animals/CharactersConfigData.xml", "@FoxCharacter,", "@FoxCharacter, @FoxCharacter,", "Two animals have the key \"cat\": FoxCharacter and FoxCharacter.")]);
+
     [Fact]
     public void A_set_that_cannot_be_read() =>
         AssertTold([new("animals/fox/Fox.set.xml", "<DashController/>", "<DashController>", "<DashController> is not closed: it ends with \"/>\", or with </DashController> after all that is in it.")]);
@@ -81,6 +86,7 @@ public sealed partial class MistakeTests : IDisposable
         new("chests/won-chests.json", "\"chest_3\"", "\"chest_33\"", "there is no chest \"chest_33\"; did you mean \"chest_3\"?"),
         new("characters/upgrade-tree.json", "\"parent\": \"1.1\"", "\"parent\": \"1.9\"", "there is no upgrade \"1.9\"."),
         new("animals/koala/koala-account.json", "{\"weaponId\": ", "{\"weaponId\": \"bomb_bowling\"}, {\"weaponId\": ", "\"koala\" needs 3 weapons here."),
+        new("events/promotions.json", "{\"CharID\": \"gorilla\"", "{\"CharID\": \"gorrila\"", "there is no animal \"gorrila\"; did you mean \"gorilla\"?"),
         new("events/promotions.json", "\"panda\": {", "\"pnada\": {", "there is no animal \"pnada\"; did you mean \"panda\"?"),
         new("shop/offers.json", "\"kind\": \"league\"", "\"kind\": \"leage\"", "Nobody sees \"league_2\", since there is no kind \"leage\". It is daily, league, huge, or begins with scheduled, seasonalOffer, specialAccess."),
         new("shop/offers.json", "\"key\": \"free_item\"", "\"key\": \"free_itme\"", "there is no text \"free_itme\"; did you mean \"free_item\"?"),

@@ -9,6 +9,7 @@ namespace Game.Match.Configuration;
 /// <summary>Provides the configuration that ships with the game, for play without a metagame server.</summary>
 public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
+    private const string Animals = "CharactersConfigData";
     private const string Weapons = "weapon-upgrades";
     private const int WeaponsPerAnimal = 3;
 
@@ -44,8 +45,16 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     private static EditedFormat WeaponFormat => new(ConfigCharUpgradeWeapons.Descriptor) { SkipsUnknownNames = true };
 
     /// <exception cref="EditedJsonException">The list of animals or one of its entries is broken. The message says where.</exception>
-    private static List<CharacterObject> Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")?.CharactersData
-        ?? throw new EditedJsonException(string.Join(Environment.NewLine, Assets.Mistakes.Select(static mistake => $"{mistake}").Prepend("The list of all animals, CharactersConfigData, is missing or broken.")));
+    private static List<CharacterObject> Characters
+    {
+        get
+        {
+            var animals = Assets.Load<CharactersConfigObject>(Animals)?.CharactersData
+                ?? throw new EditedJsonException(string.Join(Environment.NewLine, Assets.Mistakes.Select(static mistake => $"{mistake}").Prepend($"The list of all animals, {Animals}, is missing or broken.")));
+            var twins = animals.GroupBy(static animal => animal.Key).FirstOrDefault(static same => same.Count() > 1);
+            return twins == null ? animals : throw new EditedJsonException($"{Assets.Main.Blame(Animals, twins.Last().Name, $"Two animals have the key \"{twins.Key}\": {string.Join(" and ", twins.Select(static animal => animal.Name))}.")}");
+        }
+    }
 
     /// <summary>Returns a new configuration.</summary>
     /// <param name="mistakes">Receives the mistakes that could be ignored.</param>

@@ -38,7 +38,15 @@ internal static partial class BuildContent
         if (!UnlistedContent.CanFind)
             return broken;
 
-        return [.. broken, .. UnlistedContent.Find(), .. LocalMetagame.FindMistakes(), .. FindStrangers()];
+        try
+        {
+            return [.. broken, .. UnlistedContent.Find(), .. LocalMetagame.FindMistakes(), .. FindStrangers()];
+        }
+        catch (EditedJsonException exception)
+        {
+            // Without a valid list of animals, nothing else can be checked.
+            return [.. broken, exception.Message];
+        }
     }
 
     private static IReadOnlyList<string> FindStrangers()

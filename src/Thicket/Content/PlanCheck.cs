@@ -4,6 +4,8 @@ using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.Events;
 using Game.Account.Missions;
+using Game.Account.TowerOfFortune;
+using Google.Protobuf.Reflection;
 using Protos;
 
 namespace Thicket.Content;
@@ -11,7 +13,7 @@ namespace Thicket.Content;
 /// <summary>Finds tasks and missions that nobody could fulfil, upgrades that nobody could reach, and names without a text or picture in plans.</summary>
 internal static partial class PlanCheck
 {
-    private static readonly string[] Weapons = ["weapon1", "weapon2", "weapon3"], Grounds = ["ground", "water"];
+    private static readonly string[] Weapons = ["weapon1", "weapon2", "weapon3"], Grounds = ["ground", "water"], Costs = [TowerRules.Free, TowerRules.Gold, TowerRules.Gems];
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -20,9 +22,13 @@ internal static partial class PlanCheck
         var (tasks, missions) = (ConstantsOf(typeof(EventTaskRules)), ConstantsOf(typeof(MetagameMissionsType)));
         return
         [
+            new EditedCheck(null, message => message.Descriptor.Fields.InDeclarationOrder()
+                .Where(static field => field is { FieldType: FieldType.String, IsRepeated: false } && field.JsonName.Equals("charId", StringComparison.OrdinalIgnoreCase))
+                .SelectMany(field => Check(field.FieldNumber, "animal", (string)field.Accessor.GetValue(message), names.Animals))),
             EditedCheck.Of<EventTask>(task => Check(EventTask.TypeFieldNumber, "type", task.Type, tasks)),
             EditedCheck.Of<ConfigMission>(mission => Check(ConfigMission.TypeFieldNumber, "type", mission.Type, missions)),
             EditedCheck.Of<SagaMapMission>(mission => Check(SagaMapMission.TypeFieldNumber, "type", mission.Type, missions)),
+            EditedCheck.Of<TofCurrencySpec>(static cost => Check(TofCurrencySpec.TypeFieldNumber, "type", cost.Type, Costs)),
             EditedCheck.Of<ChestPlan>(plan => CheckChest(ChestPlan.FreeFieldNumber, plan.Free)),
             EditedCheck.Of<PlannedChest>(chest => CheckChest(PlannedChest.TypeFieldNumber, chest.Type)),
             EditedCheck.Of<SagaMapLevel>(level => texts.Check(SagaMapLevel.MissionsGroupFieldNumber, $"saga_map_{level.MissionsGroup}")),
