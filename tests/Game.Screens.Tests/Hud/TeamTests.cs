@@ -293,7 +293,7 @@ public sealed class TeamTests
         foreach (var mate in match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).ToArray())
             match.Ann.Side.Run(() => mate.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + new Vector3(30, 0, 0)));
 
-        match.Wait(0.7);
+        match.Wait(1.2);
         Assert.Contains("Hold on: a teammate can help you up", match.Texts);
         var seconds = match.Find<KnockDownView>().Seconds;
         match.Wait(1);

@@ -16,7 +16,7 @@ public sealed partial class KnockDownView : UiBehaviour
     private const float SecondsToFall = 0.5f;
 
     /// <summary>Seconds for which the card still speaks of help after the helper has left. In a fight, helpers often step out and in again.</summary>
-    private const float SecondsToMissHelp = 0.5f;
+    private const float SecondsToMissHelp = 1;
 
     [Part] private SceneObject _card = null!;
 
