@@ -56,9 +56,11 @@ public sealed partial class MistakeTests : IDisposable
     public void Only_the_cause_is_told(string file, string written, string instead, string? told, string? place = null) => AssertTold([new(file, written, instead, told) { Place = place }]);
 
     /// <summary>The check once ended with an exception.</summary>
-    [Fact]
-    public void An_animal_that_is_there_twice() =>
-        AssertTold([new("animals/CharactersConfigData.xml", "@FoxCharacter,", "@FoxCharacter, @FoxCharacter,", "Two animals have the key \"cat\": FoxCharacter and FoxCharacter.")]);
+    [Theory]
+    [InlineData("animals/CharactersConfigData.xml", "@FoxCharacter,", "@FoxCharacter, @FoxCharacter,", "Two animals have the key \"cat\": FoxCharacter and FoxCharacter.")]
+    [InlineData("weapons/weapon-upgrades.json", "\"bomb_grenades\"", "\"bomb_bowling\"", "Two weapons have the id \"bomb_bowling\".", "\"bomb_bowling\"")]
+    [InlineData("leagues/trophy-road.json", "\"group_b\"", "\"group_c\"", "The roads are called \"group_a\" and \"group_b\".", "\"roads\"")]
+    public void What_no_game_can_start_with(string file, string written, string instead, string told, string? place = null) => AssertTold([new(file, written, instead, told) { Place = place }]);
 
     [Fact]
     public void A_set_that_cannot_be_read() =>

@@ -69,6 +69,9 @@ public sealed partial class EditedJson
         if (Openers.Any(opener => message.StartsWith($"'{opener}' is invalid after a value", StringComparison.Ordinal)))
             return "a comma is missing before this.";
 
+        if (message.StartsWith("':' is invalid after a value", StringComparison.Ordinal))
+            return "a { or a comma is missing before this.";
+
         if (message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal))
             return "a } is missing before this.";
 

@@ -161,8 +161,11 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
     /// <summary>Adds the steps of the older group's trophy road to the newer group's, which has all of them besides its own.</summary>
     private static void CompleteNewerRoad(ConfigTrophyRoad config)
     {
-        var newer = config.Roads["group_b"].Steps;
-        newer.Add(config.Roads["group_a"].Steps);
+        if (!config.Roads.TryGetValue("group_a", out var older) || !config.Roads.TryGetValue("group_b", out var extended))
+            throw new EditedJsonException($"{Assets.Main.Blame("trophy-road", "roads", "The roads are called \"group_a\" and \"group_b\".")}");
+
+        var newer = extended.Steps;
+        newer.Add(older.Steps);
         ConfigTrophyRoadStep[] sorted = [.. newer.OrderBy(static step => step.Trophies)];
         newer.Clear();
         newer.Add(sorted);
@@ -187,10 +190,23 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         config.Stickers.Add(Enum.GetValues<StickerType>().Select(type =>
             new Sticker { Key = MetagameStickerConfig.GenerateCharacterStickerKey(charKey, skinId: 0, (int)type), Type = type, Category = StickerCategory.Character }));
 
-    private static Dictionary<string, ConfigCharUpgradeWeapon> ReadWeapons(List<string> mistakes) =>
-        ((ConfigCharUpgradeWeapons)Read(Weapons, WeaponFormat, mistakes)).ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
+    private static Dictionary<string, ConfigCharUpgradeWeapon> ReadWeapons(List<string> mistakes)
+    {
+        var weapons = new Dictionary<string, ConfigCharUpgradeWeapon>();
+        foreach (var weapon in ((ConfigCharUpgradeWeapons)Read(Weapons, WeaponFormat, mistakes)).ConfigCharUpgradeWeapon)
+        {
+            if (!weapons.TryAdd(weapon.WeaponId, weapon))
+                throw new EditedJsonException($"{Assets.Main.Blame(Weapons, weapon.WeaponId, $"Two weapons have the id \"{weapon.WeaponId}\".")}");
+        }
 
-    private static ConfigGameInfo ReadPiece(string name, List<string> mistakes) => (ConfigGameInfo)Read(name, Format, mistakes);
+        return weapons;
+    }
+
+    private static ConfigGameInfo ReadPiece(string name, List<string> mistakes)
+    {
+        var piece = (ConfigGameInfo)Read(name, Format, mistakes);
+        return piece.CalculateSize() > 0 ? piece : throw new EditedJsonException($"{PathOf(name)}(1): this file contains nothing, and nothing else has its numbers.");
+    }
 
     private static string PathOf(string name) => Assets.Main.FindPath(name, ".json") ?? name;
 

@@ -40,7 +40,7 @@ internal static partial class BuildContent
 
         try
         {
-            return [.. broken, .. UnlistedContent.Find(), .. LocalMetagame.FindMistakes(), .. FindStrangers()];
+            return [.. broken.Concat(UnlistedContent.Find()).Concat(LocalMetagame.FindMistakes()).Concat(FindStrangers()).Distinct()];
         }
         catch (EditedJsonException exception)
         {
@@ -55,10 +55,10 @@ internal static partial class BuildContent
         {
             return [.. LocalMetagameConfigClient.FindStrangers(), .. ItemCheck.Find()];
         }
-        catch (EditedJsonException)
+        catch (EditedJsonException exception)
         {
-            // The invalid file has already been reported.
-            return [];
+            // Mostly, the invalid file has already been reported in the same words.
+            return exception.Message.Split(Environment.NewLine);
         }
     }
 }

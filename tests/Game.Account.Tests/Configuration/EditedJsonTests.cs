@@ -18,6 +18,7 @@ public sealed class EditedJsonTests
     [InlineData("""{"rewards": [], "rewards": []}""", "\"rewards\" stands there twice.")]
     [InlineData("""{"rewards": [] "rewards": []}""", "a comma is missing before this.")]
     [InlineData("""{"rewards": [{"type": "soft", {"type": "hard"}]}""", "a } is missing before this.")]
+    [InlineData("""{"rewards": ["type": "soft"}]}""", "a { or a comma is missing before this.")]
     public void A_mistake_is_told_with_its_place(string text, string mistake)
     {
         var json = new EditedJson("gifts.json", "\n\n" + text, new EditedFormat(RewardList.Descriptor));
