@@ -19,6 +19,8 @@ internal sealed class MissionDealer(Visit visit)
 
     private PlayerAccount Account => visit.Account;
 
+    private IEnumerable<string> OwnChars => Account.Inventory.Data.Characters.Select(static character => character.Id).Where(charId => CharacterRules.Has(Account, charId));
+
     private int Today => (int)(visit.Now / Day);
 
     /// <summary>True if today's missions exist. Also true for tomorrow's, from a clock
@@ -73,7 +75,7 @@ internal sealed class MissionDealer(Visit visit)
     private Mission Make(int difficulty, bool isForSubscribers, int day, string id)
     {
         // Avoids a second mission of the same type on one day, if there are enough types.
-        var types = Account.Config.MissionConfig.Missions.Where(mission => mission.TargetScores.Count > difficulty && IsPossible(mission.Type)).Select(static mission => mission.Type).ToArray();
+        var types = Account.Config.MissionConfig.Missions.Where(mission => mission.TargetScores.Count > difficulty && IsPossible(mission.Type, mission.TargetScores[difficulty])).Select(static mission => mission.Type).ToArray();
         var known = Account.Missions.Data.Missions.Where(mission => mission.Day == day).Select(static mission => mission.Type).ToHashSet();
         var fresh = types.Where(type => !known.Contains(type)).ToArray();
         var mission = new Mission { Id = id, Type = Choose(fresh.Length > 0 ? fresh : types), Difficulty = difficulty, SubscriberOnly = isForSubscribers, Day = day };
@@ -86,12 +88,17 @@ internal sealed class MissionDealer(Visit visit)
         return mission;
     }
 
-    /// <summary>False for duo missions unless the duo mode is open now, and tomorrow too: missions stay for two days.</summary>
-    private bool IsPossible(string type) =>
-        type is not (MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode)
-        || new[] { visit.Now, visit.Now + Day + Hour }.All(time => GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), time) != null);
+    /// <summary>False for duo missions unless the duo mode is open now, and tomorrow too: missions stay for two days.
+    /// Also false for more upgrades than the player's animals have levels left.</summary>
+    private bool IsPossible(string type, int target) => type switch
+    {
+        MetagameMissionsType.PlayDuoMode or MetagameMissionsType.WinRoundDuoMode =>
+            new[] { visit.Now, visit.Now + Day + Hour }.All(time => GameModeRules.FindOpen(Account, GameModeType.Duo.GameModeString(), time) != null),
+        MetagameMissionsType.UpgradeChars => OwnChars.Select(charId => new MetagameCharacter(Account, charId)).Sum(static own => own.MaxLevel - own.LevelForUI) >= target,
+        _ => true,
+    };
 
-    private string ChooseOwnChar() => Choose([.. Account.Inventory.Data.Characters.Select(static character => character.Id).Where(charId => CharacterRules.Has(Account, charId))]);
+    private string ChooseOwnChar() => Choose([.. OwnChars]);
 
     private string Choose(string[] choices) => choices.Length > 0 ? choices[visit.Random.Next(choices.Length)] : "";
 }

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
@@ -51,6 +52,12 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
         RewardType.Items when IsNew => Shout("new_item_unlocked"),
         _ => "",
     };
+
+    /// <summary>The line that says until when a pack of cards stays closed; empty for players who have an album, and for other rewards.</summary>
+    [Bind]
+    public string Note => Type == RewardType.Pack && Caches.Account is { IsCollectionsEnabled: true } account && account.Config.CollectionsConfig.MinLeague is < int.MaxValue and var league && account.Player.Data.League < league
+        ? Localize("collections_pack_kept", league)
+        : "";
 
     /// <summary>The reward as its tile shows it. A new animal has no amount.</summary>
     [Bind] public Reward Tile => Type == RewardType.NewChar ? new Reward(Reward) { Amount = 0 } : Reward;

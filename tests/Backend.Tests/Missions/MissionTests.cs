@@ -65,6 +65,28 @@ public sealed class MissionTests : ServerTest
     }
 
     [Fact]
+    public async Task Nobody_has_to_upgrade_animals_that_are_on_the_highest_level()
+    {
+        var types = Config.ConfigMissions.Missions;
+        while (types.Count > 4)
+            types.RemoveAt(0);
+
+        types.Add(new ConfigMission { Type = MetagameMissionsType.UpgradeChars, TargetScores = { 1, 1, 1, 1 } });
+        Config.ConfigChars.Add(new ConfigCharacter { Id = "gorilla" });
+        Config.ConfigCharUpgrade = new ConfigCharUpgrade { MaxLevel = 2, Levels = { new ConfigCharUpgradeLevel { Level = "1.0" }, new ConfigCharUpgradeLevel { Level = "2.0", Parent = "1.0" } } };
+        var ann = await Login();
+        Assert.Contains(ann.Welcome.DataMissions.Missions, static mission => mission.Type == MetagameMissionsType.UpgradeChars);
+
+        await ann.Change(static account =>
+        {
+            account.Inventory.Data.Characters[0].Level = 1;
+            account.Inventory.Touch();
+        });
+        Wait(Day);
+        Assert.DoesNotContain((await IMissions.Over(ann).GetMissions()).DataMissions.Missions.Skip(5), static mission => mission.Type == MetagameMissionsType.UpgradeChars);
+    }
+
+    [Fact]
     public async Task A_mission_pays_once_and_only_when_it_is_done()
     {
         var ann = await Login();

@@ -46,6 +46,16 @@ public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
         Assert.Equal(["char_lion|char_tokens_cat Amount: 14|currency_soft Amount: 250"], _told);
     }
 
+    [Fact]
+    public void Newcomers_read_when_the_pack_of_cards_that_they_won_can_be_opened()
+    {
+        Account.AbTests.Data.Groups["collections_enabled"] = "true";
+        Answer("metagame.collectionsHandler.getPlayerAlbums", static _ => new GetPlayerAlbumsAnswer());
+        Answer("metagame.collectionsHandler.processPackReward", static _ => new RewardList());
+        Open<RewardViewController>(Account, new RewardReveal(Earn(new Reward { Category = RewardCategory.Pack, Type = "1", Amount = 1, Rarity = 1 }), "test"));
+        See("Common card pack", "It'll wait until your album opens in league 4.");
+    }
+
     void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
         if (eventId == "RewardsShownInCeremony")
