@@ -92,6 +92,13 @@ public sealed class EventTests : RuntimeTest
         Touch(TouchPhase.Ended, 1101, 800);
         Assert.Equal(0, clicks);
 
+        // What lies under a finger that stops the list is there by chance.
+        scroll.Velocity = new Vector2(0, 400);
+        Tap(1101, 780);
+        Assert.Equal((0, Vector2.Zero), (clicks, scroll.Velocity));
+        Tap(1101, 780);
+        Assert.Equal(1, clicks);
+
         // A list that scrolls beyond its end springs back.
         scroll.Velocity = new Vector2(0, 9000);
         Frames(240);

@@ -81,7 +81,7 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Releases a pressed element without a click, for example a button in a list that is being dragged.</summary>
-    private static void GiveUpPress(PointerEvent pointer)
+    internal static void GiveUpPress(PointerEvent pointer)
     {
         var pressed = pointer.Pressed;
         pointer.Pressed = null;
