@@ -32,6 +32,19 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void ASwipeWithinOneFrameClicksNothing()
+    {
+        var (start, end) = (AddRecorder("Start", 200), AddRecorder("End", 200));
+        end.GetComponent<RectTransform>()!.AnchoredPosition = new Vector2(300, 0);
+        _input.SetTouch(1, TouchPhase.Began, new Vector2(1101, 562));
+        _input.SetTouch(1, TouchPhase.Moved, new Vector2(1401, 562));
+        _input.SetTouch(1, TouchPhase.Ended, new Vector2(1401, 562));
+        Frames(3);
+        Assert.Contains("drag", start.Events);
+        Assert.Equal(["enter", "exit"], end.Events);
+    }
+
+    [Fact]
     public void ALaterCanvasWithAHigherCameraDepthComesFirst()
     {
         AddRecorder("Low", 200);

@@ -127,7 +127,18 @@ public sealed partial class EventSystem : IRuntimeService
             return;
 
         foreach (ref readonly var touch in _input.Touches)
-            Follow(PointerOf(touch.Id), touch.Position, !touch.IsOver, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Canceled);
+        {
+            var (finger, hasBegun) = (PointerOf(touch.Id), touch.Phase == TouchPhase.Began);
+
+            // While frames are long, a finger can land and swipe within one. The press belongs to the place where it landed.
+            if (hasBegun && touch.Delta != Vector2.Zero)
+            {
+                Follow(finger, touch.Position - touch.Delta, isDown: true, hasBegun: true, isCanceled: false);
+                hasBegun = false;
+            }
+
+            Follow(finger, touch.Position, !touch.IsOver, hasBegun, touch.Phase == TouchPhase.Canceled);
+        }
 
         FollowMouse();
 
