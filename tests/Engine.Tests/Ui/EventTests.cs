@@ -7,6 +7,9 @@ namespace Engine.Tests.Ui;
 
 public sealed class EventTests : RuntimeTest
 {
+    /// <summary>After these frames, a click no longer counts as the second one of a double click.</summary>
+    private const int DoubleClickFrames = 18;
+
     private readonly InputState _input;
     private readonly RectTransform _canvas;
 
@@ -284,13 +287,19 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["Door"], clicks);
 
         AddButton("Answer", dialog.Transform).IsMain = true;
+        Frames(DoubleClickFrames);
+        Strike(Key.Enter);
+        Assert.Equal(["Door", "Answer"], clicks);
+
+        // A second press right after the first one is not meant for the next dialog.
+        AddButton("Next", dialog.Transform).IsMain = true;
         Frames(1);
         Strike(Key.Enter);
         Assert.Equal(["Door", "Answer"], clicks);
 
         // What was clicked last is in reach again, but has had its click.
         dialog.SceneObject.Destroy();
-        Frames(1);
+        Frames(DoubleClickFrames);
         Strike(Key.Enter);
         Assert.Equal(["Door", "Answer"], clicks);
 
@@ -312,7 +321,6 @@ public sealed class EventTests : RuntimeTest
     [Fact]
     public void TheSecondHalfOfADoubleClickPressesNothingThatTheFirstHalfHasUncovered()
     {
-        const int doubleClickFrames = 18;
         var behind = AddRecorder("Behind", 400);
         var answer = RectTransform.Create("Answer", _canvas).AddComponent<Image>().AddComponent<Button>();
         answer.OnClick.Add(() => answer.SceneObject.SetActive(false));
@@ -325,7 +333,7 @@ public sealed class EventTests : RuntimeTest
         Assert.Single(behind.Events, "click");
         answer.SceneObject.SetActive(true);
         Tap(1101, 562);
-        Frames(doubleClickFrames);
+        Frames(DoubleClickFrames);
         Tap(1101, 562);
         Assert.Equal(2, behind.Events.Count(static name => name == "click"));
     }

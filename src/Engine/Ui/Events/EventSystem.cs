@@ -30,7 +30,10 @@ public sealed partial class EventSystem : IRuntimeService
     private bool _isPressedAlready;
 
     private int _clickedId;
-    private Vector2 _clickPosition;
+
+    /// <summary>The place of the last click; null after a key press that stood for one.</summary>
+    private Vector2? _clickPosition;
+
     private float _secondsSinceClick = float.PositiveInfinity;
 
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
@@ -151,9 +154,10 @@ public sealed partial class EventSystem : IRuntimeService
     {
         // A handler of the event may change the selection, but the submit event still goes to the original element.
         var submitted = Selected.Exists() && (IsTyping || !_isPressedAlready) && IsInReach(Selected) ? Selected : FindMainButton();
-        if (!submitted.Exists())
+        if (!submitted.Exists() || IsMeantForFormer(submitted))
             return;
 
+        (_clickedId, _clickPosition, _secondsSinceClick) = (submitted.InstanceId, null, 0);
         Clicking?.Invoke(submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }
