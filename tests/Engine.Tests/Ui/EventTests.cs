@@ -7,6 +7,9 @@ namespace Engine.Tests.Ui;
 
 public sealed class EventTests : RuntimeTest
 {
+    /// <summary>After these frames, a click no longer counts as the second one of a double click.</summary>
+    private const int DoubleClickFrames = 18;
+
     private readonly InputState _input;
     private readonly RectTransform _canvas;
 
@@ -29,6 +32,19 @@ public sealed class EventTests : RuntimeTest
 
         Tap(1101 + 150, 562);
         Assert.Equal(["enter", "down", "up", "click", "exit"], back.Events);
+    }
+
+    [Fact]
+    public void ASwipeWithinOneFrameClicksNothing()
+    {
+        var (start, end) = (AddRecorder("Start", 200), AddRecorder("End", 200));
+        end.GetComponent<RectTransform>()!.AnchoredPosition = new Vector2(300, 0);
+        _input.SetTouch(1, TouchPhase.Began, new Vector2(1101, 562));
+        _input.SetTouch(1, TouchPhase.Moved, new Vector2(1401, 562));
+        _input.SetTouch(1, TouchPhase.Ended, new Vector2(1401, 562));
+        Frames(3);
+        Assert.Contains("drag", start.Events);
+        Assert.Equal(["enter", "exit"], end.Events);
     }
 
     [Fact]
@@ -91,6 +107,13 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(60, scroll.Content.AnchoredPosition.Y, 0.1f);
         Touch(TouchPhase.Ended, 1101, 800);
         Assert.Equal(0, clicks);
+
+        // What lies under a finger that stops the list is there by chance.
+        scroll.Velocity = new Vector2(0, 400);
+        Tap(1101, 780);
+        Assert.Equal((0, Vector2.Zero), (clicks, scroll.Velocity));
+        Tap(1101, 780);
+        Assert.Equal(1, clicks);
 
         // A list that scrolls beyond its end springs back.
         scroll.Velocity = new Vector2(0, 9000);
@@ -264,13 +287,19 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["Door"], clicks);
 
         AddButton("Answer", dialog.Transform).IsMain = true;
+        Frames(DoubleClickFrames);
+        Strike(Key.Enter);
+        Assert.Equal(["Door", "Answer"], clicks);
+
+        // A second press right after the first one is not meant for the next dialog.
+        AddButton("Next", dialog.Transform).IsMain = true;
         Frames(1);
         Strike(Key.Enter);
         Assert.Equal(["Door", "Answer"], clicks);
 
         // What was clicked last is in reach again, but has had its click.
         dialog.SceneObject.Destroy();
-        Frames(1);
+        Frames(DoubleClickFrames);
         Strike(Key.Enter);
         Assert.Equal(["Door", "Answer"], clicks);
 
@@ -292,7 +321,6 @@ public sealed class EventTests : RuntimeTest
     [Fact]
     public void TheSecondHalfOfADoubleClickPressesNothingThatTheFirstHalfHasUncovered()
     {
-        const int doubleClickFrames = 18;
         var behind = AddRecorder("Behind", 400);
         var answer = RectTransform.Create("Answer", _canvas).AddComponent<Image>().AddComponent<Button>();
         answer.OnClick.Add(() => answer.SceneObject.SetActive(false));
@@ -305,7 +333,7 @@ public sealed class EventTests : RuntimeTest
         Assert.Single(behind.Events, "click");
         answer.SceneObject.SetActive(true);
         Tap(1101, 562);
-        Frames(doubleClickFrames);
+        Frames(DoubleClickFrames);
         Tap(1101, 562);
         Assert.Equal(2, behind.Events.Count(static name => name == "click"));
     }

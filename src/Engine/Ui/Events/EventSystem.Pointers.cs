@@ -53,13 +53,15 @@ public sealed partial class EventSystem
         EventCalls.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnPossibleDrag(e));
     }
 
+    private bool IsMeantForFormer(PointerEvent pointer) =>
+        pointer.Clicked.Exists() && IsMeantForFormer(pointer.Clicked)
+        && _clickPosition is { } place && Vector2.Distance(pointer.Position, place) < DoubleClickDistance * PixelScale;
+
     /// <summary>
-    /// Whether a press is the second one of a double click, and the first one has brought another element to this place, for example by
+    /// Whether a press is the second one of a double click, and the first one has brought another element to its place, for example by
     /// closing a dialog. The player did not mean that element.
     /// </summary>
-    private bool IsMeantForFormer(PointerEvent pointer) =>
-        _secondsSinceClick < DoubleClickSeconds && pointer.Clicked.Exists() && pointer.Clicked.InstanceId != _clickedId
-        && Vector2.Distance(pointer.Position, _clickPosition) < DoubleClickDistance * PixelScale;
+    private bool IsMeantForFormer(SceneObject element) => _secondsSinceClick < DoubleClickSeconds && element.InstanceId != _clickedId;
 
     private void Move(PointerEvent pointer)
     {
@@ -81,7 +83,7 @@ public sealed partial class EventSystem
     }
 
     /// <summary>Releases a pressed element without a click, for example a button in a list that is being dragged.</summary>
-    private static void GiveUpPress(PointerEvent pointer)
+    internal static void GiveUpPress(PointerEvent pointer)
     {
         var pressed = pointer.Pressed;
         pointer.Pressed = null;

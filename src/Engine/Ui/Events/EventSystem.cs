@@ -30,7 +30,10 @@ public sealed partial class EventSystem : IRuntimeService
     private bool _isPressedAlready;
 
     private int _clickedId;
-    private Vector2 _clickPosition;
+
+    /// <summary>The place of the last click; null after a key press that stood for one.</summary>
+    private Vector2? _clickPosition;
+
     private float _secondsSinceClick = float.PositiveInfinity;
 
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
@@ -127,7 +130,18 @@ public sealed partial class EventSystem : IRuntimeService
             return;
 
         foreach (ref readonly var touch in _input.Touches)
-            Follow(PointerOf(touch.Id), touch.Position, !touch.IsOver, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Canceled);
+        {
+            var (finger, hasBegun) = (PointerOf(touch.Id), touch.Phase == TouchPhase.Began);
+
+            // While frames are long, a finger can land and swipe within one. The press belongs to the place where it landed.
+            if (hasBegun && touch.Delta != Vector2.Zero)
+            {
+                Follow(finger, touch.Position - touch.Delta, isDown: true, hasBegun: true, isCanceled: false);
+                hasBegun = false;
+            }
+
+            Follow(finger, touch.Position, !touch.IsOver, hasBegun, touch.Phase == TouchPhase.Canceled);
+        }
 
         FollowMouse();
 
@@ -140,9 +154,10 @@ public sealed partial class EventSystem : IRuntimeService
     {
         // A handler of the event may change the selection, but the submit event still goes to the original element.
         var submitted = Selected.Exists() && (IsTyping || !_isPressedAlready) && IsInReach(Selected) ? Selected : FindMainButton();
-        if (!submitted.Exists())
+        if (!submitted.Exists() || IsMeantForFormer(submitted))
             return;
 
+        (_clickedId, _clickPosition, _secondsSinceClick) = (submitted.InstanceId, null, 0);
         Clicking?.Invoke(submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }

@@ -4,6 +4,9 @@ namespace Engine.Ui;
 
 public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
+    /// <summary>The speed, in canvas units per second, from which on a press only stops the content.</summary>
+    private const float VisibleSpeed = 100;
+
     private Vector2 _dragStart;
     private Vector2 _contentStart;
     private Vector2 _lastPosition;
@@ -12,7 +15,14 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
     /// <summary>Whether a finger drags the content.</summary>
     public bool IsDragging { get; private set; }
 
-    public void OnPossibleDrag(PointerEvent pointer) => StopMovement();
+    public void OnPossibleDrag(PointerEvent pointer)
+    {
+        // What lies under the finger at this moment is there by chance.
+        if (Velocity.Length() > VisibleSpeed)
+            EventSystem.GiveUpPress(pointer);
+
+        StopMovement();
+    }
 
     public void OnBeginDrag(PointerEvent pointer)
     {
