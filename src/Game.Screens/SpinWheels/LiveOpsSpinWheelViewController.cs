@@ -43,7 +43,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
     void IAbout.Take(object model)
     {
         _wheel = (WheelMetadata)model;
-        Prizes = [.. Rewards.Select(Describe)];
+        Prizes = [.. Rewards.Select(Foresee)];
     }
 
     /// <summary>The prize that the server has drawn; null before.</summary>
@@ -90,7 +90,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
     {
         (Prize, _index, _gain) = (prize, Math.Clamp(index, 0, Math.Max(0, Prizes.Count - 1)), Wallet.Hold(prize.Rewards));
         if (drawn?.Reward is { } reward && Prizes.Count > 0 && !reward.Equals(_wheel.Wedges[_index].Reward))
-            Prizes = [.. Prizes.Take(_index), Describe(SpinWheelRules.ToReward(reward)), .. Prizes.Skip(_index + 1)];
+            Prizes = [.. Prizes.Take(_index), Foresee(SpinWheelRules.ToReward(reward)), .. Prizes.Skip(_index + 1)];
     }
 
     protected override void Present()
@@ -167,6 +167,9 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
         Module?.GetWheels().Forget();
         Close();
     }
+
+    /// <summary>Describes a prize that the player can win. Gold and gems replace what the player could not use.</summary>
+    private static WheelPrize Foresee(Reward? reward) => Describe(reward == null ? null : RewardPictures.Foresee(reward));
 
     private static WheelPrize Describe(Reward? reward) => new(reward, reward?.GetAmount() is > 1 and var amount ? $"x{amount}" : "");
 

@@ -48,6 +48,7 @@ public static class RewardTexts
         {
             RewardCategory.Character => reward.IsOrWasLocked ? "reward_tip_new_char" : "reward_tip_token",
             RewardCategory.Currency when reward.IsSagaMapStar => $"reward_tip_{SagaMapStars}",
+            RewardCategory.Chest when RewardPictures.ForeseeTokens(1).IsCurrency => "reward_tip_chest_late",
             RewardCategory.Chest or RewardCategory.Currency => $"reward_tip_{reward.Type}",
             RewardCategory.Item => $"reward_tip_item_rarity_{reward.Rarity}",
             RewardCategory.Seasonal => "event_tickets_tip",
