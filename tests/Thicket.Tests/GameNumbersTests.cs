@@ -241,6 +241,20 @@ public sealed class GameNumbersTests : RuntimeTest
         Assert.Equal((tower.Tower.NumberOfFloors, tower.Tower.NumberOfFloors), ((int)tower.Stages.Sum(static stage => stage.Floors), tower.Tower.FloorData.Count));
     }
 
+    /// <summary>After a match, players would read the same title twice.</summary>
+    [Fact]
+    public void Events_that_run_together_have_different_themes() => AssertNone(
+        from day in Enumerable.Range(0, 366)
+        let time = Now + day * 86_400L
+        let themes = from planned in Get<EventPlan>().Events
+                     let turn = Occurrence.At(time, planned.Hours, planned.PauseHours)
+                     where turn != null
+                     let evt = EventMaker.Choose(planned, turn)
+                     select $"{evt.Group}{evt.Pack} {string.Join(' ', evt.GroupArguments)}"
+        from theme in themes.CountBy(static theme => theme)
+        where theme.Value > 1
+        select $"events: {theme.Value} at a time are about {theme.Key}");
+
     [Fact]
     public void No_mission_is_done_by_a_few_steps()
     {

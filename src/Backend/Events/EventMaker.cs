@@ -58,6 +58,9 @@ internal sealed class EventMaker(Visit visit)
         Account.Events.Touch();
     }
 
+    /// <summary>The variant of an event that runs in a period.</summary>
+    internal static Event Choose(PlannedEvent planned, Occurrence turn) => planned.Variants[(int)(long.Parse(turn.Id, CultureInfo.InvariantCulture) % planned.Variants.Count)];
+
     /// <summary>Ends events that began while the clock was wrongly set far ahead. They would otherwise run until that time.</summary>
     private void SetBack()
     {
@@ -73,7 +76,7 @@ internal sealed class EventMaker(Visit visit)
         if (planned.Variants.Count == 0 || Occurrence.At(visit.Now, planned.Hours, planned.PauseHours) is not { } turn || EventRules.Find(Account, $"{planned.Name}-{turn.Id}") != null)
             return false;
 
-        var evt = planned.Variants[(int)(long.Parse(turn.Id, CultureInfo.InvariantCulture) % planned.Variants.Count)].Clone();
+        var evt = Choose(planned, turn).Clone();
         (evt.Id, evt.Duration, evt.EndsAt) = ($"{planned.Name}-{turn.Id}", (ulong)turn.Length, (ulong)turn.End);
         Account.Events.Data.Events.Add(evt);
         Account.Events.Touch();
