@@ -11,8 +11,19 @@ public sealed class ClanChestHelps
     private readonly Changes _changes;
     private readonly Action _notify;
     private readonly List<ChestHelpRequest> _requests = [];
+    private bool _isLoaded;
 
     internal ClanChestHelps(MetagameCacheCollection caches, Changes changes, Action notify) => (_caches, _changes, _notify) = (caches, changes, notify);
+
+    /// <summary>True once the requests have been loaded. Each login forgets them.</summary>
+    public bool IsLoaded
+    {
+        get
+        {
+            _changes.Read();
+            return _isLoaded;
+        }
+    }
 
     /// <summary>All requests: the player's own first, then those that the player has not helped with, then by end time.</summary>
     public IReadOnlyList<ChestHelpRequest> All
@@ -49,7 +60,8 @@ public sealed class ClanChestHelps
 
     public void Set(IEnumerable<ChestHelpRequest> requests)
     {
-        _requests.Clear();
+        Forget();
+        _isLoaded = true;
         _requests.AddRange(requests);
         _notify();
     }
@@ -83,7 +95,11 @@ public sealed class ClanChestHelps
 
     internal void RemoveOf(string memberId) => _requests.RemoveAll(request => request.PlayerId == memberId);
 
-    internal void Forget() => _requests.Clear();
+    internal void Forget()
+    {
+        _isLoaded = false;
+        _requests.Clear();
+    }
 
     private bool IsOwn(ChestHelpRequest request) => request.PlayerId == Account.Player.Data.Id;
 

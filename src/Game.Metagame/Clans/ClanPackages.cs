@@ -19,7 +19,7 @@ public sealed class ClanPackages
     /// <summary>Raised when a member has taken a share of the player's own package. The player gets a reward for it too.</summary>
     public event Action<ClanPurchase>? OwnClaimed;
 
-    /// <summary>True once the packages have been loaded.</summary>
+    /// <summary>True once the packages have been loaded. Each login forgets them.</summary>
     public bool IsLoaded => Known(_isLoaded);
 
     /// <summary>All packages: unclaimed ones first, then by price, remaining shares and end time.</summary>

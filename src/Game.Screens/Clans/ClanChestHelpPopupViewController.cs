@@ -37,6 +37,7 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
            select row,
     ];
 
+    [Bind] public bool IsLoading => !Helps.IsLoaded && !HasRows;
     [Bind] public bool HasRows => Rows.Count > 0;
 
     /// <summary>The gold for helping with all of them.</summary>
@@ -51,6 +52,8 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
     {
         base.Present();
         this.ReportShow();
+        if (IsLoading)
+            Client.GetChestHelps().Forget();
     }
 
     [Handler] private void Explain() => Present<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.ClanHelpTutorial).Forget();

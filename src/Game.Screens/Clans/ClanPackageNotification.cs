@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
 
@@ -45,6 +46,7 @@ public sealed partial class ClanPackageNotification : UiBehaviour
 
     [Dependency] private static partial ClanPackageNews News { get; }
     [Dependency] private static partial Screens Screens { get; }
+    [Dependency] private static partial SceneWireframe Wireframe { get; }
 
     private Reaction<int>? _news;
     private Routine _leaving;
@@ -72,6 +74,8 @@ public sealed partial class ClanPackageNotification : UiBehaviour
 
     private IEnumerator<Wait> Leave()
     {
+        // After a lost connection, a payment may be confirmed while the loading screen still covers the notice.
+        yield return Wait.Until(static () => Wireframe.CurrentLoadingViewController == null);
         yield return Wait.Seconds(SecondsToRead);
         IsShown = false;
     }

@@ -30,7 +30,7 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
            select new ClanPackageRow(purchase),
     ];
 
-    [Bind] public partial bool IsLoading { get; private set; }
+    [Bind] public bool IsLoading => !Packages.IsLoaded;
     [Bind] public bool HasRows => Rows.Count > 0;
     [Bind] public int Tickets => Caches.PlayerCache.ClanTickets;
 
@@ -64,7 +64,6 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
         if (Packages.IsLoaded)
             return;
 
-        IsLoading = true;
         try
         {
             await Client.GetClanPurchases(PlayerPreferences.GetLastTimeInPurchaseViewTimestamp());
@@ -72,10 +71,6 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Warning($"Could not fetch clan purchases: {failure.Message}");
-        }
-        finally
-        {
-            IsLoading = false;
         }
     }
 

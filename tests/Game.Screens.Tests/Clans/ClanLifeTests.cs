@@ -49,6 +49,35 @@ public sealed class ClanLifeTests : ScreenTest
         See("Too late: this chest has all the help it needs", "Nobody needs help right now");
     }
 
+    /// <summary>A login forgets the requests and packages. On a slow line, loading them again takes many seconds.</summary>
+    [Fact]
+    public void The_clan_needs_and_gives_nothing_only_once_that_is_known()
+    {
+        const string noHelps = "Nobody needs help right now";
+        var noGifts = Localize("clan_no_packages");
+        Open<ClanChestHelpPopupViewController>();
+        LogInAgain();
+        Assert.DoesNotContain(noHelps, Texts);
+        Answer("metagame.chestHelperHandler.getRequests", static _ => new GetHelpRequestsAnswer());
+        Runtime.Get<MetagameClanClient>().GetChestHelps().Forget();
+        Wait(0.1);
+        See(noHelps);
+
+        Open<ClanPackagesPopupViewController>();
+        LogInAgain();
+        Assert.DoesNotContain(noGifts, Texts);
+        Answer("metagame.clanHandler.getClanPurchases", static _ => new GetClanPurchasesAnswer());
+        Runtime.Get<MetagameClanClient>().GetClanPurchases(0).Forget();
+        Wait(0.1);
+        See(noGifts);
+
+        void LogInAgain()
+        {
+            Runtime.Get<MetagameClanCache>().UpdateCache(Account.Clan.Data.Clone());
+            Wait(0.1);
+        }
+    }
+
     [Fact]
     public void A_help_that_ends_the_wait_does_not_claim_to_save_ten_minutes()
     {
