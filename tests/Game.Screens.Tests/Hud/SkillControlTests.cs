@@ -610,17 +610,18 @@ public sealed class SkillControlTests
         Assert.Equal(closed, window.Size);
     }
 
-    /// <summary>The player has enough gems for one med-kit.</summary>
+    /// <summary>Players in need tap on and on. They pay for one med-kit, even if they have gems for more.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Two_taps_without_a_med_kit_buy_one_and_a_third_uses_it_as_it_arrives(bool isUrgent)
+    [InlineData(2, 15)]
+    [InlineData(3, 15)]
+    [InlineData(9, 45)]
+    public void Two_taps_without_a_med_kit_buy_one_and_more_taps_use_it_as_it_arrives(int taps, int gems)
     {
         ContentTypes.Include(typeof(GameplayView).Assembly);
         using var match = OpenMatch.Dedicated();
         match.Profiles["ann"] = new GetPlayerProfileAnswer
         {
-            GemBalance = 15,
+            GemBalance = gems,
             ConsumablesConfig = new ConsumablesMatchConfig { IsConsumablesHealthKitEnabled = true, HealthKitPurchaseLimit = 3, HealthKitGemsPrice = { 10 } },
         };
         var visitor = match.Announce("ann");
@@ -643,18 +644,25 @@ public sealed class SkillControlTests
         Assert.Equal((PurchaseTooltipState.PriceTag, 10), (price.State, price.Price));
         Assert.True(view.GetComponentInChildren<ControlNote>()!.IsShown);
 
-        match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false));
+        Hurt(2000);
         match.Wait(5);
         finger.Tap(button);
         Assert.Equal(PurchaseTooltipState.TapConfirm, price.State);
         finger.Tap(button);
-        if (isUrgent)
+        for (var i = 2; i < taps; i++)
+        {
             finger.Tap(button);
+            Hurt(300);
+            match.Wait(0.1);
+        }
 
         Assert.False(view.GetComponentInChildren<ControlNote>()!.IsShown);
         match.Wait(1);
-        Assert.Equal((5, !isUrgent), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
-        Assert.Equal(PurchaseTooltipState.Hidden, price.State);
+        Assert.Equal((gems - 10, taps == 2), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
+        Assert.Equal(gems < 20 ? PurchaseTooltipState.Hidden : PurchaseTooltipState.PriceTag, price.State);
+
+        void Hurt(int damage) =>
+            match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(damage, null, ChangeHealthOrigin.DamageBow, true, false));
     }
 
     [Theory]
@@ -673,6 +681,29 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _));
         match.Wait(1);
         Assert.Equal((isCalled, !isCalled), (health.CurrentHealth > before, match.Find<Image>("reminder").SceneObject.ActiveInHierarchy));
+    }
+
+    [Fact]
+    public void A_double_tap_on_the_last_med_kit_asks_for_no_other()
+    {
+        using var match = new HudMatch();
+        var (button, finger) = (match.Find<WeaponJoystick>("Med-kit"), new Finger(match.Runtime));
+        match.Ann.Side.Run(() =>
+        {
+            match.Ann.Inventory.Behaviour!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _);
+            match.Ann.Own!.GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false);
+        });
+        match.Wait(0.5);
+        finger.Tap(button);
+        match.Wait(0.2);
+        finger.Tap(button);
+        match.Wait(0.1);
+        Assert.DoesNotContain("No medkit left", match.Texts);
+
+        match.Wait(1.5);
+        finger.Tap(button);
+        match.Wait(0.1);
+        Assert.Contains("No medkit left", match.Texts);
     }
 
     [Fact]

@@ -21,6 +21,9 @@ public sealed partial class MedKitControl : SkillControl
     /// <summary>Seconds for which a tap without a med-kit is remembered: a med-kit that is picked up within this time is used at once.</summary>
     private const float SecondsToArrive = 2;
 
+    /// <summary>Seconds after the use of a med-kit in which taps do not count as a wish for another one: players in need tap on and on.</summary>
+    private const float SecondsOfHaste = 1.5f;
+
     /// <summary>How long the price is fully opaque, at the beginning and after each tap.</summary>
     private const float SecondsOfFirstFocus = 7;
     private const float SecondsOfFocus = 5;
@@ -32,6 +35,7 @@ public sealed partial class MedKitControl : SkillControl
     private Routine? _confirmation;
     private double _focusEnds;
     private double _hopeEnds;
+    private double _hasteEnds;
     private bool _isSoldOut;
     private bool _isProcessing;
 
@@ -78,9 +82,13 @@ public sealed partial class MedKitControl : SkillControl
     protected override void Tap(GameInventoryController inventory)
     {
         Focus(SecondsOfFocus);
+        if (!HasMedKit && Runtime.Current.Time.Now < _hasteEnds)
+            return;
+
         if (inventory.GetAnySkillProfile(SkillCategory.MedKit) is { Slot: var slot })
         {
             (_isOrdered, _usesOnArrival, _hopeEnds) = (false, false, 0);
+            _hasteEnds = Runtime.Current.Time.Now + SecondsOfHaste;
             Input.UsePotionInput(slot);
         }
         else if (_isOrdered)
