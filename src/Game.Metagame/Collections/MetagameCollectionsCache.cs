@@ -33,12 +33,15 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
     /// <summary>The packs that the player has not opened, for instance because the client ended before.</summary>
     public IReadOnlyList<Reward> PacksToOpen => [.. Account.Get<UnopenedPacks>().Data.Packs.Where(pack => !_leftClosed.Any(left => ReferenceEquals(left, pack)))];
 
-    /// <summary>True if the albums have been loaded since the start of the client.</summary>
+    /// <summary>True if the albums have been loaded since the start of the client. Before the player's league has an album, there is nothing to load.</summary>
     public bool HasBeenQueriedInSession { get; private set; }
 
     public override void UpdateCache(GetPlayerAlbumsAnswer? data)
     {
-        HasBeenQueriedInSession = true;
+        HasBeenQueriedInSession = CollectionRules.IsOpen(Account);
+
+        // The server may have had no album for them.
+        _leftClosed = [];
 
         // Without any collected card, the marks for new cards belong to an album that has ended.
         if (data?.Albums.Any(static album => album.GetProgress().TotalOfStuckCards > 0) != true)

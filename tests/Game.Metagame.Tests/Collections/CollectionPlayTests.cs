@@ -1,5 +1,6 @@
 using Backend.Collections;
 using Backend.Hosting;
+using Game.Account;
 using Game.Account.Collections;
 using Game.Account.Connection;
 using Game.Account.Rewards;
@@ -59,6 +60,30 @@ public sealed partial class CollectionPlayTests : BothSidesTest
         Wait(Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Album));
         Agree();
         Assert.DoesNotContain(album.Chapters.Select(static chapter => chapter.Achievement).Append(album.Achievement), static achievement => achievement.CanBeClaimed());
+    }
+
+    [Fact]
+    public void A_pack_that_was_won_before_the_first_album_opens_with_it()
+    {
+        Config.ConfigCollections.MinLeague = 4;
+        Login();
+        Change(account => RewardRules.Earn(account, [Pack("1")], Now));
+        Assert.Empty(Wait(Collections.OpenPack()));
+        Agree();
+
+        Change(Promote);
+        Promote(Caches.Account);
+        Assert.False(Cache.HasBeenQueriedInSession);
+        Wait(Collections.GetPlayerAlbums());
+        Assert.Single(Cache.PacksToOpen);
+        Assert.Single(Wait(Collections.OpenPack()));
+        Agree();
+
+        static void Promote(PlayerAccount account)
+        {
+            account.Player.Data.League = 4;
+            account.Player.Touch();
+        }
     }
 
     [Fact]
