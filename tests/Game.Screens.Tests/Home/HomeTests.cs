@@ -302,7 +302,7 @@ public sealed class HomeTests : ScreenTest
         WaitFor<LeagueCelebrationViewController>();
         See("League 2");
         Wait(3);
-        See("New animals to find");
+        See("Animals of this league");
 
         // It closes by itself. A tap that comes a moment too late does not open what lies behind it.
         Assert.True(Comes(() => Top is ProgressionViewController));
