@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Effects;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Movement;
@@ -301,6 +302,17 @@ public sealed class TeamTests
 
         match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.Revive(null));
         match.Wait(0.2);
+        Assert.DoesNotContain("You're down!", match.Texts);
+
+        // Nobody has to hold on once the team has won.
+        match.Kill(own.SceneObject, null);
+        match.Wait(1);
+        Assert.Contains("You're down!", match.Texts);
+        foreach (var rival in match.Bots.Concat(match.Referee.PlayersCollection.GuardsInGame).Except(match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true)).ToArray())
+            match.Kill(rival, null);
+
+        match.Wait(0.3);
+        Assert.Equal(MatchState.Finish, match.Referee.State);
         Assert.DoesNotContain("You're down!", match.Texts);
     }
 

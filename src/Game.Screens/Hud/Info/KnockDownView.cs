@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -40,7 +41,9 @@ public sealed partial class KnockDownView : UiBehaviour
         var health = MainPlayer is { IsLocal: true, Behaviour: var player } && player.Exists() ? player.GetComponent<HealthController>() : null;
         IsReturning = health.Exists() && health.AwaitingRespawn;
         var revival = health.Exists() && health.IsOnGround ? health.GetComponent<RevivalController>() : null;
-        var isDown = revival.Exists() && revival.IsBleeding;
+
+        // A player whose team has just won does not need help any more.
+        var isDown = revival.Exists() && revival.IsBleeding && GameCore.MatchReferee is { State: MatchState.Running };
         var now = Runtime.Current.Time.Now;
         _since = isDown ? Math.Min(_since, now) : double.PositiveInfinity;
         _card.SetActive(now >= _since + SecondsToFall);
