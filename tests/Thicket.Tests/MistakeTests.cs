@@ -81,6 +81,7 @@ public sealed partial class MistakeTests : IDisposable
         new("items/items-account.json", "\"uiLocalizedUnitKey\": \"seconds\"", "\"uiLocalizedUnitKey\": \"second\"", "there is no unit \"second\"; did you mean \"seconds\"?"),
         new("items/loot/FourLeafClover.set.xml", "attributeKeys=\"four_leaf_clover_duration\"", "attributeKeys=\"four_leaf_clover_duratoin\"", "No item in items-account.json has the attribute \"four_leaf_clover_duratoin\"; did you mean \"four_leaf_clover_duration\"?"),
         new("items/power/TurboRockets.set.xml", "key=\"turbo_rockets_speed\"", "key=\"turbo_rockets_sped\"", "\"turbo_rockets_sped\" is always 0, because it is not among the attributeKeys of \"TurboRockets\"; did you mean \"turbo_rockets_speed\"?"),
+        new("events/events.json", "\"event_single\"", "\"event_singel\"", "there is no text \"liveops_event_name_event_singel\"; did you mean \"liveops_event_name_event_single\"?"),
         new("events/events.json", "\"type\": \"kill\"", "\"type\": \"kil\"", "there is no type \"kil\"; did you mean \"kill\"?"),
         new("missions/missions-account.json", "\"kill_guards\"", "\"kill_gards\"", "there is no type \"kill_gards\"; did you mean \"kill_guards\"?"),
         new("saga-maps/saga-map.json", "\"meadow_hide\"", "\"meadow_hied\"", "there is no text \"saga_map_meadow_hied\"; did you mean \"saga_map_meadow_hide\"?"),

@@ -41,22 +41,24 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
     {
         var player = Find(args.Player);
         var record = player.Account.Get<ModerationRecord>();
+        var before = record.Data.BannedUntil;
         (record.Data.BannedUntil, record.Data.BanReason) = (GetEnd(args), args.Detail);
         record.Touch();
         if (ModerationRules.IsBanned(player.Account, _transaction.Now))
             _transaction.Afterwards(() => SendAway(player.Id));
 
-        return Record(player, record.Data.BannedUntil == 0 ? "is not banned any more" : $"is banned {DescribeEnd(record.Data.BannedUntil)}{(args.Detail.Length > 0 ? $" for {args.Detail}" : "")}");
+        return Record(player, record.Data.BannedUntil == 0 ? "is not banned any more" : $"is banned {DescribeEnd(record.Data.BannedUntil)}{(args.Detail.Length > 0 ? $" for {args.Detail}" : "")}{DescribeEarlier(before)}");
     }
 
     public async Task<ModeratedPlayer> Mute(ModerationArgs args)
     {
         var player = Find(args.Player);
         var record = player.Account.Get<ModerationRecord>();
+        var before = record.Data.MutedUntil;
         record.Data.MutedUntil = GetEnd(args);
         record.Touch();
         Tell(player);
-        return Record(player, record.Data.MutedUntil == 0 ? "is not muted any more" : $"is muted {DescribeEnd(record.Data.MutedUntil)}");
+        return Record(player, record.Data.MutedUntil == 0 ? "is not muted any more" : $"is muted {DescribeEnd(record.Data.MutedUntil)}{DescribeEarlier(before)}");
     }
 
     public async Task<ModeratedPlayer> Warn(ModerationArgs args)
@@ -126,6 +128,9 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
 
     private static string DescribeEnd(long time) =>
         time == ModerationRules.ForGood ? "for good" : $"until {DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC";
+
+    /// <summary>Describes a decision that was still in force. Another operator may have made it.</summary>
+    private string DescribeEarlier(long end) => end > _transaction.Now ? $" (before: {DescribeEnd(end)})" : "";
 
     /// <summary>Tells the operator the outcome, and writes it to the log for all others.</summary>
     private ModeratedPlayer Record(Participant player, string outcome)

@@ -25,6 +25,7 @@ internal static partial class PlanCheck
             new EditedCheck(null, message => message.Descriptor.Fields.InDeclarationOrder()
                 .Where(static field => field is { FieldType: FieldType.String, IsRepeated: false } && field.JsonName.Equals("charId", StringComparison.OrdinalIgnoreCase))
                 .SelectMany(field => Check(field.FieldNumber, "animal", (string)field.Accessor.GetValue(message), names.Animals))),
+            EditedCheck.Of<Event>(plan => texts.Check(Event.TypeFieldNumber, $"liveops_event_name_{plan.Type}")),
             EditedCheck.Of<EventTask>(task => Check(EventTask.TypeFieldNumber, "type", task.Type, tasks)),
             EditedCheck.Of<ConfigMission>(mission => Check(ConfigMission.TypeFieldNumber, "type", mission.Type, missions)),
             EditedCheck.Of<SagaMapMission>(mission => Check(SagaMapMission.TypeFieldNumber, "type", mission.Type, missions)),

@@ -43,6 +43,15 @@ public sealed class ModerationTests : ServerTest
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataPlayer.Ban);
     }
 
+    [Fact]
+    public async Task An_operator_reads_which_ban_of_another_one_is_replaced()
+    {
+        var ann = await Login();
+        var operators = IModeration.Over(await ConnectOperator());
+        Assert.DoesNotContain("before", (await operators.Ban(new ModerationArgs { Player = ann.Id, IsForGood = true })).Outcome, StringComparison.Ordinal);
+        Assert.EndsWith("(before: for good)", (await operators.Ban(new ModerationArgs { Player = ann.Id, Seconds = Day })).Outcome, StringComparison.Ordinal);
+    }
+
     /// <summary>The match goes on for the others, and the banned player's own result counts as well.</summary>
     [Fact]
     public async Task A_match_sends_the_player_away_and_does_not_let_him_in_again()
