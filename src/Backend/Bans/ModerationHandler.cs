@@ -136,7 +136,7 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
     private ModeratedPlayer Record(Participant player, string outcome)
     {
         var name = player.Account.Player.Data.Name;
-        _transaction.Afterwards(() => _transaction.World.Options.Note($"Operator: {name} ({PlayerIds.DisplayablePlayerId(player.Id)}) {outcome}"));
+        _transaction.Afterwards(() => _transaction.World.Options.Note($"{name} ({PlayerIds.DisplayablePlayerId(player.Id)}) {outcome}"));
         return new ModeratedPlayer { Id = player.Id, Name = name, Outcome = outcome, CanAppeal = _transaction.Shared<SupportBook>().Read().Appeals.Length > 0 };
     }
 }

@@ -21,6 +21,10 @@ public static class ServerLog
     public static void Say(ILogger logger, LogEventLevel level, string text, Exception? fault = null, string stack = "") =>
         logger.Write(new LogEvent(TimeProvider.System.GetLocalNow(), level, fault, new MessageTemplate(text, [new TextToken(text)]), stack.Length > 0 ? [new LogEventProperty("stack", new ScalarValue(stack))] : []));
 
+    /// <summary>Logs what an operator has decided. A cluster's log leaves out information, so it is a warning there.</summary>
+    public static void LogDecision(string decision) =>
+        Logger.Write(Logger.IsEnabled(LogEventLevel.Information) ? LogEventLevel.Information : LogEventLevel.Warning, "Operator: {decision:l}", decision);
+
     public static void LogInfo(string template, params object?[] arguments) => Logger.Information(template, arguments);
 
     public static void LogDebug(string template, params object?[] arguments) => Logger.Debug(template, arguments);

@@ -416,7 +416,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Files = _files,
             Names = _names,
             Report = static (place, fault) => Log.Error(fault == null ? place : $"{place}: {fault}"),
-            Note = static text => ServerLog.LogInfo("{text:l}", text),
+            Note = ServerLog.LogDecision,
             LimitReached = static (setting, address) => Log.Warning(setting == AccountLimits.AllConnectionsSetting
                 ? $"All connections are taken, most of them from {address}. If these are players, raise {setting}; otherwise let a firewall keep that address out."
                 : $"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),

@@ -37,7 +37,7 @@ internal sealed class Announcements(string folder)
         _readAt = Environment.TickCount64;
         var now = Read();
         if (Describe(now) != Describe(_last))
-            ServerLog.LogInfo("Operator: {announcement:l}", Describe(now));
+            ServerLog.LogDecision(Describe(now));
 
         return _last = now;
     }

@@ -26,6 +26,14 @@ public sealed class ServerLogTests : RuntimeTest
     }
 
     [Fact]
+    public void A_cluster_collects_what_operators_decide()
+    {
+        Runtime.Set(CollectedLog.Create(new ServerDefines(), "1.2", _output));
+        ServerLog.LogDecision("Bo is banned");
+        Assert.Equal("Operator: Bo is banned", (string)Assert.Single(Lines())["text"]!);
+    }
+
+    [Fact]
     public void Each_entry_is_a_line_of_JSON_with_all_that_it_says()
     {
         Runtime.Set(CollectedLog.Create(new ServerDefines { TollanRoomId = "abc" }, "1.2", _output));
