@@ -550,6 +550,24 @@ public sealed class BotMatchTests
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
     }
 
+    [Fact]
+    public void Two_enemies_do_not_hide_side_by_side()
+    {
+        using var match = LeaveHurtBot(new Vector3(40, 0, 20), edge: 44, ground: 60, out var bot, others: 1);
+        var other = match.Referee.PlayersCollection.BotsInGame.Select(static player => player.GetComponent<PlayerBotController>()!).Single(player => player != bot);
+        var (alone, together) = (0, 0);
+        for (var looks = 0; looks < 20; looks++)
+        {
+            match.Wait(0.5);
+            var hidden = match.ServerSide.Run(() => (bot.Hiding.IsHidden ? 1 : 0) + (other.Hiding.IsHidden ? 1 : 0));
+            alone += hidden == 1 ? 1 : 0;
+            together += hidden == 2 ? 1 : 0;
+        }
+
+        Assert.InRange(alone, 5, 20);
+        Assert.InRange(together, 0, 2);
+    }
+
     /// <summary>A bot on its way to a bush always has the same goal. It would push against the boxes for as long as they stand.</summary>
     [Fact]
     public void A_bot_walks_around_boxes_that_its_path_ignores()
@@ -749,27 +767,32 @@ public sealed class BotMatchTests
         return (bots[0], bots[1]);
     }
 
-    /// <summary>Kills all bots except one, which is badly hurt and looks for a bush.</summary>
+    /// <summary>Kills all bots except one or some, which are badly hurt and look for a bush.</summary>
     /// <param name="place">The place of the bot.</param>
     /// <param name="edge">All ground to the east of this line is a bush.</param>
     /// <param name="ground">Half the width of the ground that the bot can walk on, in world units.</param>
-    /// <param name="hurt">The bot that is left.</param>
-    private static OpenMatch LeaveHurtBot(Vector3 place, float edge, float ground, out PlayerBotController hurt)
+    /// <param name="hurt">The first bot that is left.</param>
+    /// <param name="others">The number of further bots that are left at the same place.</param>
+    private static OpenMatch LeaveHurtBot(Vector3 place, float edge, float ground, out PlayerBotController hurt, int others = 0)
     {
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
         var players = match.Referee.PlayersCollection;
-        var bot = hurt = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
-        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        var bots = players.BotsInGame.Take(1 + others).Select(static player => player.GetComponent<PlayerBotController>()!).ToList();
+        hurt = bots[0];
+        match.Kill([.. players.BotsInGame.Skip(bots.Count), .. players.GuardsInGame]);
         match.ServerSide.Run(() =>
         {
             LayGround(ground);
             GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
-            bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
+            foreach (var bot in bots)
+            {
+                bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
 
-            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
-            (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
-            bot.Movement!.SyncWarp(place);
-            bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
+                // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
+                (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
+                bot.Movement!.SyncWarp(place);
+                bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
+            }
         });
         return match;
     }
