@@ -221,6 +221,31 @@ public sealed class BotMatchTests
         Assert.All(gaps, static gap => Assert.True(gap > 0.7f));
     }
 
+    /// <summary>The bot once turned back every three ticks there, for as long as the other stood.</summary>
+    [Fact]
+    public void A_bot_does_not_tremble_before_an_opponent_who_stands_where_it_wants_to_go()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var (bot, opponent) = LeaveTwo(match, new BotProfileConfig { DisableScan = true, DisableAutoAttack = true, SpecialProb = 0 });
+        var (place, step, turns) = (bot.Transform.Position, Vector3.Zero, 0);
+        for (var tick = 0; tick < 80; tick++)
+        {
+            match.ServerSide.Run(() =>
+            {
+                opponent.Movement!.SyncWarp(new Vector3(43, 0, 40));
+                bot.Memory.Target = opponent.SceneObject;
+                bot.Route.GoTo(new Vector3(42.5f, 0, 40));
+            });
+            match.Wait(0.05);
+            var next = bot.Transform.Position - place;
+            turns += Vector3.Dot(next, step) < 0 ? 1 : 0;
+            (place, step) = (bot.Transform.Position, next);
+        }
+
+        Assert.InRange(turns, 0, 8);
+    }
+
     [Fact]
     public void Bots_go_for_the_hurt_among_themselves_and_save_their_shots_once_some_have_fallen()
     {
