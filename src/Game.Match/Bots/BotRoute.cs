@@ -262,7 +262,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
         // Searching a path across the arena takes long, so the present one is kept while it leads inside.
         if (!Path.HasPath || !BotSafety.IsRedZoneExtraSafe(Path.TargetPosition))
-            Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(ZoneCenter, Core.RedZoneHolder.GetSafeRadius() * 0.5f, Random));
+            Path.SetTarget(ChoosePlaceInMiddle());
 
         _walkingTick = 0;
     }
@@ -335,7 +335,12 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>
     /// Selects a place a few steps away, best towards the zone's centre, for bots that cannot go any farther: in the last ring, on a spit of land or a shore.
     /// </summary>
-    private Vector3? ChoosePlaceNearby() => ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove) ?? ChoosePlace(Position, ShortestMove);
+    private Vector3? ChoosePlaceNearby() =>
+        ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove) ?? ChoosePlace(Position, ShortestMove)
+        ?? (Core.RedZoneHolder.GetSafeRadius() < ShortestPlan ? ChoosePlaceInMiddle() : null);
+
+    /// <summary>Returns a random place in the middle of the zone. The last ring has no place as far from its edge as bots want, and they would stand still in its centre.</summary>
+    private static Vector3 ChoosePlaceInMiddle() => PhysicsHelper.GetRandomPointInPlane(ZoneCenter, Core.RedZoneHolder.GetSafeRadius() * 0.5f, Random);
 
     private Vector3? ChoosePlace(Vector3 center, float radius)
     {
