@@ -254,7 +254,14 @@ public sealed partial class BotRoute(PlayerBotController bot)
     {
         if (bot.Safety.IsRedZoneSafe(Position))
         {
-            if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
+            if (BotSafety.IsBiomeSafe(Position))
+                return;
+
+            // The bot stops shortly before its destination, and would burn there if that was at the edge of the safe ground.
+            if (!Path.HasPath)
+                ForgetRefuge();
+
+            if (FindRefuge() is { } refuge)
                 GoTo(refuge);
 
             return;

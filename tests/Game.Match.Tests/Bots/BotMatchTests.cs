@@ -720,6 +720,37 @@ public sealed class BotMatchTests
         });
     }
 
+    /// <summary>The only safe ground is so narrow that many places on it are at its edge.</summary>
+    [Fact]
+    public void Bots_do_not_stop_at_the_edge_of_burning_ground()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var players = match.Referee.PlayersCollection;
+        var bots = players.BotsInGame.Take(8).Select(static player => player.GetComponent<PlayerBotController>()!).ToList();
+        match.Kill([.. players.BotsInGame.Skip(bots.Count), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            var biomes = GameCore.Instance!.BiomeManager;
+            biomes.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left is >= 40 and < 41 ? BiomeType.None : BiomeType.Lava, 1));
+            biomes.InjectObject(new SceneObject("Fire").AddComponent<Fire>().SceneObject, BiomeType.Lava, 1);
+            for (var i = 0; i < bots.Count; i++)
+            {
+                bots[i].Setup(new BotProfileConfig { DisableScan = true, DisableAutoAttack = true, SpecialProb = 0 }, BotStrategy.Simple, []);
+                bots[i].Movement!.SyncWarp(new Vector3(44, 0, 14 * i - 49));
+            }
+        });
+        var saved = new HashSet<PlayerBotController>();
+        for (var looks = 0; looks < 60; looks++)
+        {
+            match.Wait(0.1);
+            match.ServerSide.Run(() => saved.UnionWith(bots.Where(static bot => BotSafety.IsBiomeSafe(bot.Transform.Position))));
+        }
+
+        Assert.Equal(bots.Count, saved.Count);
+    }
+
     [Fact]
     public void A_bot_stays_on_its_feet_while_it_picks_something_up()
     {
