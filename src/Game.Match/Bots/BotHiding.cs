@@ -44,6 +44,9 @@ public sealed partial class BotHiding(PlayerBotController bot)
     /// <summary>True while hiding is the best choice for the bot.</summary>
     public bool IsWanted()
     {
+        if (IsHidden && IsBushTaken())
+            GiveUp();
+
         if (bot.Strategy == BotStrategy.Onboarding || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowLifeThreshold || bot.Supplies.HasPotion || GameCore.Tick < _notBefore)
         {
             _bush = null;
@@ -73,6 +76,20 @@ public sealed partial class BotHiding(PlayerBotController bot)
     {
         if (IsHidden)
             (_bush, _notBefore) = (null, GameCore.Tick + TicksOfFright);
+    }
+
+    /// <summary>True if an opponent hides in the same place. Two enemies would sit there side by side otherwise.</summary>
+    private bool IsBushTaken()
+    {
+        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
+        for (var i = 0; i < players.Count; i++)
+        {
+            if (Vector3.DistanceSquared(players[i].Transform.Position, bot.Transform.Position) < DiscoveredDistance * DiscoveredDistance
+                && players[i].GetComponent<PlayerBotController>() is { Hiding.IsHidden: true } && bot.IsAValidTarget(players[i]))
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Finds a place in the nearest bush; none if the bot cannot get there. It would stand in the open and wait otherwise.</summary>

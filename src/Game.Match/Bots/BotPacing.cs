@@ -19,6 +19,9 @@ public sealed partial class BotPacing(PlayerBotController bot)
     /// <summary>Distance in world units within which a target can shoot at the bot.</summary>
     private const float DangerDistance = 15;
 
+    /// <summary>Seconds after a hit for which the bot keeps moving, even if it does not fight the attacker.</summary>
+    private const float SecondsOfFright = 2;
+
     private const int ShortestDodge = 7;
     private const int LongestDodge = 14;
     private const float AngleOfDodge = 100;
@@ -27,11 +30,14 @@ public sealed partial class BotPacing(PlayerBotController bot)
 
     private Vector2 _spot;
     private int _nextTick;
+    private bool _isCalm;
+
+    private bool IsUnderFire => bot.Special.IsTargetWithin(DangerDistance) || bot.Sight.GetSecondsUnhurt(bot.SceneObject) < SecondsOfFright;
 
     /// <summary>Moves one step around the item.</summary>
     public void Step(Vector3 thing)
     {
-        if (GameCore.Tick >= _nextTick)
+        if (GameCore.Tick >= _nextTick || (_isCalm && IsUnderFire))
             ChooseSpot(thing);
 
         var way = thing.ToVector2() + _spot - bot.Transform.Position.ToVector2();
@@ -42,6 +48,7 @@ public sealed partial class BotPacing(PlayerBotController bot)
     private void ChooseSpot(Vector3 thing)
     {
         var random = GameCore.GameRandom;
+        _isCalm = !IsUnderFire;
         if (bot.Special.IsTargetWithin(DangerDistance))
         {
             // Moves to and fro across the line of fire, with random angles so that opponents cannot predict it.
@@ -53,7 +60,7 @@ public sealed partial class BotPacing(PlayerBotController bot)
         else
         {
             _spot = GeometryUtils.RandomAngle(360, new Vector2(DistanceFromItem, 0), random);
-            _nextTick = GameCore.Tick + random.Range(ShortestStay, LongestStay);
+            _nextTick = GameCore.Tick + (_isCalm ? random.Range(ShortestStay, LongestStay) : random.Range(ShortestDodge, LongestDodge));
         }
 
         if (!BotSafety.IsBiomeSafe(thing + _spot.ToVector3()))

@@ -47,6 +47,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Length of the sum of both ways below which they cancel each other out. The bot would tremble if it followed the rest.</summary>
     private const float Standoff = 0.35f;
 
+    /// <summary>Ticks for which the bot walks around another animal before it follows its path again. It would tremble if both took turns.</summary>
+    private const int TicksAround = 15;
+
     /// <summary>Distance in world units that a target may move before the bot searches a new path.</summary>
     private const float TargetMoveTolerance = 0.5f;
 
@@ -64,6 +67,8 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private Vector2 _lastWalkDir = new(0, -1);
     private int _turnStartTick;
     private bool _isAtItem;
+    private float _side;
+    private int _aroundUntil;
     private int _noCutUntil;
     private int _circlesUntil;
     private int _walkingTick = GameCore.GameRandom.Next(TicksBetweenPlans);
@@ -121,15 +126,17 @@ public sealed partial class BotRoute(PlayerBotController bot)
             return;
 
         direction = Turn(_lastWalkDir, direction, Math.Clamp((GameCore.Tick - _turnStartTick) / TicksToTurn, 0, 1)) + aside;
-        if (direction.Length() < Standoff)
+        if (direction.Length() < Standoff || (GameCore.Tick < _aroundUntil && aside != Vector2.Zero))
         {
             // Another animal stands in the way. The bot walks around it, or stays if its destination is there and it has no opponent.
             if (Path.DistanceToTarget() < PersonalSpace && !bot.Memory.Target.Exists())
                 return;
 
-            direction = new Vector2(-aside.Y, aside.X);
-            if (Vector2.Dot(direction, _lastWalkDir) < 0)
-                direction = -direction;
+            var around = new Vector2(-aside.Y, aside.X);
+            if (GameCore.Tick >= _aroundUntil)
+                (_side, _aroundUntil) = (Vector2.Dot(around, _lastWalkDir) < 0 ? -1 : 1, GameCore.Tick + TicksAround);
+
+            direction = _side * around;
         }
 
         Step(Vector2.Normalize(direction));
@@ -247,7 +254,14 @@ public sealed partial class BotRoute(PlayerBotController bot)
     {
         if (bot.Safety.IsRedZoneSafe(Position))
         {
-            if (!BotSafety.IsBiomeSafe(Position) && FindRefuge() is { } refuge)
+            if (BotSafety.IsBiomeSafe(Position))
+                return;
+
+            // The bot stops shortly before its destination, and would burn there if that was at the edge of the safe ground.
+            if (!Path.HasPath)
+                ForgetRefuge();
+
+            if (FindRefuge() is { } refuge)
                 GoTo(refuge);
 
             return;
@@ -255,7 +269,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
         // Searching a path across the arena takes long, so the present one is kept while it leads inside.
         if (!Path.HasPath || !BotSafety.IsRedZoneExtraSafe(Path.TargetPosition))
-            Path.SetTarget(PhysicsHelper.GetRandomPointInPlane(ZoneCenter, Core.RedZoneHolder.GetSafeRadius() * 0.5f, Random));
+            Path.SetTarget(ChoosePlaceInMiddle());
 
         _walkingTick = 0;
     }
@@ -328,7 +342,12 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>
     /// Selects a place a few steps away, best towards the zone's centre, for bots that cannot go any farther: in the last ring, on a spit of land or a shore.
     /// </summary>
-    private Vector3? ChoosePlaceNearby() => ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove) ?? ChoosePlace(Position, ShortestMove);
+    private Vector3? ChoosePlaceNearby() =>
+        ChoosePlace(Position + ShortestMove * Direction(ZoneCenter - Position), ShortestMove) ?? ChoosePlace(Position, ShortestMove)
+        ?? (Core.RedZoneHolder.GetSafeRadius() < ShortestPlan ? ChoosePlaceInMiddle() : null);
+
+    /// <summary>Returns a random place in the middle of the zone. The last ring has no place as far from its edge as bots want, and they would stand still in its centre.</summary>
+    private static Vector3 ChoosePlaceInMiddle() => PhysicsHelper.GetRandomPointInPlane(ZoneCenter, Core.RedZoneHolder.GetSafeRadius() * 0.5f, Random);
 
     private Vector3? ChoosePlace(Vector3 center, float radius)
     {

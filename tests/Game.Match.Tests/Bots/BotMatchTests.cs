@@ -221,6 +221,31 @@ public sealed class BotMatchTests
         Assert.All(gaps, static gap => Assert.True(gap > 0.7f));
     }
 
+    /// <summary>The bot once turned back every three ticks there, for as long as the other stood.</summary>
+    [Fact]
+    public void A_bot_does_not_tremble_before_an_opponent_who_stands_where_it_wants_to_go()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var (bot, opponent) = LeaveTwo(match, new BotProfileConfig { DisableScan = true, DisableAutoAttack = true, SpecialProb = 0 });
+        var (place, step, turns) = (bot.Transform.Position, Vector3.Zero, 0);
+        for (var tick = 0; tick < 80; tick++)
+        {
+            match.ServerSide.Run(() =>
+            {
+                opponent.Movement!.SyncWarp(new Vector3(43, 0, 40));
+                bot.Memory.Target = opponent.SceneObject;
+                bot.Route.GoTo(new Vector3(42.5f, 0, 40));
+            });
+            match.Wait(0.05);
+            var next = bot.Transform.Position - place;
+            turns += Vector3.Dot(next, step) < 0 ? 1 : 0;
+            (place, step) = (bot.Transform.Position, next);
+        }
+
+        Assert.InRange(turns, 0, 8);
+    }
+
     [Fact]
     public void Bots_go_for_the_hurt_among_themselves_and_save_their_shots_once_some_have_fallen()
     {
@@ -550,6 +575,24 @@ public sealed class BotMatchTests
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
     }
 
+    [Fact]
+    public void Two_enemies_do_not_hide_side_by_side()
+    {
+        using var match = LeaveHurtBot(new Vector3(40, 0, 20), edge: 44, ground: 60, out var bot, others: 1);
+        var other = match.Referee.PlayersCollection.BotsInGame.Select(static player => player.GetComponent<PlayerBotController>()!).Single(player => player != bot);
+        var (alone, together) = (0, 0);
+        for (var looks = 0; looks < 20; looks++)
+        {
+            match.Wait(0.5);
+            var hidden = match.ServerSide.Run(() => (bot.Hiding.IsHidden ? 1 : 0) + (other.Hiding.IsHidden ? 1 : 0));
+            alone += hidden == 1 ? 1 : 0;
+            together += hidden == 2 ? 1 : 0;
+        }
+
+        Assert.InRange(alone, 5, 20);
+        Assert.InRange(together, 0, 2);
+    }
+
     /// <summary>A bot on its way to a bush always has the same goal. It would push against the boxes for as long as they stand.</summary>
     [Fact]
     public void A_bot_walks_around_boxes_that_its_path_ignores()
@@ -677,6 +720,37 @@ public sealed class BotMatchTests
         });
     }
 
+    /// <summary>The only safe ground is so narrow that many places on it are at its edge.</summary>
+    [Fact]
+    public void Bots_do_not_stop_at_the_edge_of_burning_ground()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var players = match.Referee.PlayersCollection;
+        var bots = players.BotsInGame.Take(8).Select(static player => player.GetComponent<PlayerBotController>()!).ToList();
+        match.Kill([.. players.BotsInGame.Skip(bots.Count), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            var biomes = GameCore.Instance!.BiomeManager;
+            biomes.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left is >= 40 and < 41 ? BiomeType.None : BiomeType.Lava, 1));
+            biomes.InjectObject(new SceneObject("Fire").AddComponent<Fire>().SceneObject, BiomeType.Lava, 1);
+            for (var i = 0; i < bots.Count; i++)
+            {
+                bots[i].Setup(new BotProfileConfig { DisableScan = true, DisableAutoAttack = true, SpecialProb = 0 }, BotStrategy.Simple, []);
+                bots[i].Movement!.SyncWarp(new Vector3(44, 0, 14 * i - 49));
+            }
+        });
+        var saved = new HashSet<PlayerBotController>();
+        for (var looks = 0; looks < 60; looks++)
+        {
+            match.Wait(0.1);
+            match.ServerSide.Run(() => saved.UnionWith(bots.Where(static bot => BotSafety.IsBiomeSafe(bot.Transform.Position))));
+        }
+
+        Assert.Equal(bots.Count, saved.Count);
+    }
+
     [Fact]
     public void A_bot_stays_on_its_feet_while_it_picks_something_up()
     {
@@ -749,27 +823,32 @@ public sealed class BotMatchTests
         return (bots[0], bots[1]);
     }
 
-    /// <summary>Kills all bots except one, which is badly hurt and looks for a bush.</summary>
+    /// <summary>Kills all bots except one or some, which are badly hurt and look for a bush.</summary>
     /// <param name="place">The place of the bot.</param>
     /// <param name="edge">All ground to the east of this line is a bush.</param>
     /// <param name="ground">Half the width of the ground that the bot can walk on, in world units.</param>
-    /// <param name="hurt">The bot that is left.</param>
-    private static OpenMatch LeaveHurtBot(Vector3 place, float edge, float ground, out PlayerBotController hurt)
+    /// <param name="hurt">The first bot that is left.</param>
+    /// <param name="others">The number of further bots that are left at the same place.</param>
+    private static OpenMatch LeaveHurtBot(Vector3 place, float edge, float ground, out PlayerBotController hurt, int others = 0)
     {
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
         var players = match.Referee.PlayersCollection;
-        var bot = hurt = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
-        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        var bots = players.BotsInGame.Take(1 + others).Select(static player => player.GetComponent<PlayerBotController>()!).ToList();
+        hurt = bots[0];
+        match.Kill([.. players.BotsInGame.Skip(bots.Count), .. players.GuardsInGame]);
         match.ServerSide.Run(() =>
         {
             LayGround(ground);
             GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
-            bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
+            foreach (var bot in bots)
+            {
+                bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
 
-            // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
-            (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
-            bot.Movement!.SyncWarp(place);
-            bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
+                // Thirty dead players have dropped enough to heal the bot, and it could also have saved a med-kit.
+                (bot.BotProfile.ScanDropRange, bot.BotProfile.SavesMedKit) = (0, false);
+                bot.Movement!.SyncWarp(place);
+                bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
+            }
         });
         return match;
     }
