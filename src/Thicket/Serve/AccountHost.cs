@@ -419,7 +419,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Note = ServerLog.LogDecision,
             LimitReached = static (setting, address) => Log.Warning(setting == AccountLimits.AllConnectionsSetting
                 ? $"All connections are taken, most of them from {address}. If these are players, raise {setting}; otherwise let a firewall keep that address out."
-                : $"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
+                : $"{address} gets no more {(setting == AccountLimits.AccountsSetting ? "new accounts" : "connections or matches")} for now. If that is a proxy through which many players come, raise {setting}."),
         };
 
         // An interrupted copy can leave an empty file, which the database would take for a new one.
