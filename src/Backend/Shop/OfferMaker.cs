@@ -24,6 +24,16 @@ internal sealed class OfferMaker(Visit visit)
 
     private OfferRecord Record => _account.Get<OfferRecord>().Data;
 
+    /// <summary>The number of slots for daily deals in the player's league.</summary>
+    private int DailySlots
+    {
+        get
+        {
+            var config = _account.Config.StoreConfig;
+            return Enumerable.Range(0, config.GetMaxDailyOfferSlots()).Count(slot => config.GetUnlockLeagueForSlot(slot) <= _account.Player.Data.League);
+        }
+    }
+
     /// <summary>Removes expired offers and adds those that are due.</summary>
     public void Refresh()
     {
@@ -40,8 +50,13 @@ internal sealed class OfferMaker(Visit visit)
 
         foreach (var planned in visit.Options.Offers.Bundles.Where(planned => !planned.IsOnDemand && IsDue(planned, "")))
         {
-            if (!fresh.OfferBundles.ContainsKey(planned.Kind) && Make(planned, "") is { } bundle)
-                fresh.OfferBundles.Add(planned.Kind, bundle);
+            if (!fresh.OfferBundles.TryGetValue(planned.Kind, out var present))
+            {
+                if (Make(planned, "") is { } bundle)
+                    fresh.OfferBundles.Add(planned.Kind, bundle);
+            }
+            else if (planned.Kind == OfferBundles.Daily)
+                fresh.OfferBundles[planned.Kind] = AddDeals(present, planned);
         }
 
         if (!fresh.Equals(current))
@@ -163,8 +178,8 @@ internal sealed class OfferMaker(Visit visit)
         if (bundle.Offers.Count == 0)
             return null;
 
-        if (isDaily)
-            NumberDeals(bundle);
+        foreach (var deal in isDaily ? bundle.Offers : [])
+            deal.Product.Id = NumberDeal(deal.Product.Id);
 
         // The next event currency begins when the last one ends, and needs its offers at once.
         Record.ReturnsAt[planned.Name + about] = isDaily || currency != null ? 0 : planned.PauseHours == 0 ? long.MaxValue : expiration + planned.PauseHours * Hour;
@@ -172,23 +187,34 @@ internal sealed class OfferMaker(Visit visit)
         return bundle;
     }
 
+    /// <summary>Fills free slots, such as those that the player has unlocked since the day began. The other deals stay.</summary>
+    private DataOfferBundle AddDeals(DataOfferBundle today, PlannedBundle planned)
+    {
+        var bundle = today.Clone();
+        foreach (var offer in ChooseOfDay(planned.Offers).Where(static offer => !IsSpecial(offer)))
+        {
+            var id = NumberDeal(offer.Product.Id);
+            if (bundle.Offers.Count(static deal => !IsSpecial(deal)) >= DailySlots || bundle.Offers.Any(deal => deal.Product.Id == id) || Fill(offer.Clone(), "", currency: null) is not { } filled)
+                continue;
+
+            filled.Product.Id = id;
+            bundle.Offers.Add(filled);
+        }
+
+        return bundle;
+    }
+
     /// <summary>Chooses as many daily deals as the player's league has slots. The first deal is always there, and the others rotate.</summary>
     private IEnumerable<DataOffer> ChooseOfDay(IReadOnlyList<DataOffer> offers)
     {
-        var config = _account.Config.StoreConfig;
-        var places = Enumerable.Range(0, config.GetMaxDailyOfferSlots()).Count(slot => config.GetUnlockLeagueForSlot(slot) <= _account.Player.Data.League);
         var deals = offers.Where(static offer => !IsSpecial(offer)).ToArray();
         var turn = (int)(visit.Now / Day % Math.Max(1, deals.Length - 1));
         var others = deals.Skip(1).ToArray();
-        return [.. deals.Take(1).Concat(others.Skip(turn)).Concat(others.Take(turn)).Take(places), .. offers.Where(IsSpecial)];
+        return [.. deals.Take(1).Concat(others.Skip(turn)).Concat(others.Take(turn)).Take(DailySlots), .. offers.Where(IsSpecial)];
     }
 
-    /// <summary>Adds the day to the deals' ids, since clients use the id to remember which deals they have shown.</summary>
-    private void NumberDeals(DataOfferBundle bundle)
-    {
-        foreach (var offer in bundle.Offers)
-            offer.Product.Id = $"{offer.Product.Id}-{visit.Now / Day}";
-    }
+    /// <summary>Adds the day to a deal's id, since clients use the id to remember which deals they have shown.</summary>
+    private string NumberDeal(string id) => $"{id}-{visit.Now / Day}";
 
     /// <summary>Fills in the rewards that the plan leaves open; null if the player could not use the offer.</summary>
     private DataOffer? Fill(DataOffer offer, string about, SeasonalCurrency? currency)

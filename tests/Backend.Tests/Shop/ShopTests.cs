@@ -109,6 +109,28 @@ public sealed class ShopTests : ServerTest
         await Refuses(() => Buy(ann, deals[1]));
     }
 
+    [Fact]
+    public async Task A_new_league_brings_its_daily_deal_at_once_and_leaves_the_others_alone()
+    {
+        Config.ConfigOffers = new ConfigOffer { OfferSlotsPerLeague = { 0, 0, 1 } };
+        var ann = await Login();
+        var gift = Assert.Single((await GetOffers(ann)).OfferBundles["daily"].Offers);
+        await Buy(ann, gift);
+        var bought = Assert.Single((await GetOffers(ann)).OfferBundles["daily"].Offers);
+
+        await ann.Change(static account =>
+        {
+            account.Player.Data.League = 2;
+            account.Player.Touch();
+        });
+        for (var i = 0; i < 2; i++)
+        {
+            var deals = (await GetOffers(ann)).OfferBundles["daily"].Offers;
+            Assert.Equal(["gift", "tokens"], deals.Select(static deal => deal.Product.Id.Split('-')[0]));
+            Assert.Equal(bought, deals[0]);
+        }
+    }
+
     /// <summary>Renewing the deals of all players at once would make everybody wait.</summary>
     [Fact]
     public async Task The_day_begins_for_one_player_after_the_other()
