@@ -683,8 +683,11 @@ public sealed class SkillControlTests
         Assert.Equal((isCalled, !isCalled), (health.CurrentHealth > before, match.Find<Image>("reminder").SceneObject.ActiveInHierarchy));
     }
 
-    [Fact]
-    public void A_double_tap_on_the_last_med_kit_asks_for_no_other()
+    /// <summary>An item can use the med-kit just before the player does.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_double_tap_on_the_last_med_kit_asks_for_no_other(bool isUsedByItem)
     {
         using var match = new HudMatch();
         var (button, finger) = (match.Find<WeaponJoystick>("Med-kit"), new Finger(match.Runtime));
@@ -694,7 +697,11 @@ public sealed class SkillControlTests
             match.Ann.Own!.GetComponent<HealthController>()!.TakeDamage(2000, null, ChangeHealthOrigin.DamageBow, true, false);
         });
         match.Wait(0.5);
-        finger.Tap(button);
+        if (isUsedByItem)
+            match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.UseSkillInSlot(InventorySlotType.FirstMedKit, GameCore.Tick, removeAfterUse: true));
+        else
+            finger.Tap(button);
+
         match.Wait(0.2);
         finger.Tap(button);
         match.Wait(0.1);

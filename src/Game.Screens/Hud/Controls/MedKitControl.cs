@@ -88,7 +88,6 @@ public sealed partial class MedKitControl : SkillControl
         if (inventory.GetAnySkillProfile(SkillCategory.MedKit) is { Slot: var slot })
         {
             (_isOrdered, _usesOnArrival, _hopeEnds) = (false, false, 0);
-            _hasteEnds = Runtime.Current.Time.Now + SecondsOfHaste;
             Input.UsePotionInput(slot);
         }
         else if (_isOrdered)
@@ -167,6 +166,7 @@ public sealed partial class MedKitControl : SkillControl
         {
             // The med-kit was used, possibly automatically to save the player's life.
             (_isOrdered, _usesOnArrival) = (false, false);
+            _hasteEnds = Runtime.Current.Time.Now + SecondsOfHaste;
             Focus(SecondsOfFocus);
         }
         else if ((_usesOnArrival || Runtime.Current.Time.Now < _hopeEnds) && Inventory is var inventory && inventory.Exists())
