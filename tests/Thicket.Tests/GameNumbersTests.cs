@@ -178,6 +178,8 @@ public sealed class GameNumbersTests : RuntimeTest
             .. FindStrangers("shop-account discountedChests", store.Subscription.DiscountedChests, IsChest),
             .. FindStrangers("clans-account chestSpeedUp", clan.ChestSpeedUp.ChestConfigs.Keys, IsChest),
             .. FindStrangers("clans-account purchase", clan.Purchase.Schemas.Keys, skus.Contains),
+            .. FindStrangers("clans-account ranks", clan.Rank.Permissions.Keys, clan.Rank.Promotions.Contains),
+            .. FindStrangers("stickers-account DefaultStickerDeck", Source.ConfigSticker.DefaultStickerDeck, Source.ConfigSticker.Stickers.Select(static sticker => sticker.Key).Contains),
             .. FindStrangers("shop-account refund", store.Refund.Map.Keys, skus.Contains),
             .. FindStrangers("shop-account subscription", store.Subscription.Skus, skus.Contains),
             .. FindStrangers("missions-account types", Source.ConfigMissions.Missions.Select(static mission => mission.Type), missions.Contains),

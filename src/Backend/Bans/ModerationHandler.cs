@@ -41,24 +41,24 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
     {
         var player = Find(args.Player);
         var record = player.Account.Get<ModerationRecord>();
-        var before = record.Data.BannedUntil;
+        var (endBefore, reasonBefore) = (record.Data.BannedUntil, record.Data.BanReason);
         (record.Data.BannedUntil, record.Data.BanReason) = (GetEnd(args), args.Detail);
         record.Touch();
         if (ModerationRules.IsBanned(player.Account, _transaction.Now))
             _transaction.Afterwards(() => SendAway(player.Id));
 
-        return Record(player, record.Data.BannedUntil == 0 ? "is not banned any more" : $"is banned {DescribeEnd(record.Data.BannedUntil)}{(args.Detail.Length > 0 ? $" for {args.Detail}" : "")}{DescribeEarlier(before)}");
+        return Record(player, Describe("banned", record.Data.BannedUntil, endBefore, args.Detail, reasonBefore));
     }
 
     public async Task<ModeratedPlayer> Mute(ModerationArgs args)
     {
         var player = Find(args.Player);
         var record = player.Account.Get<ModerationRecord>();
-        var before = record.Data.MutedUntil;
+        var endBefore = record.Data.MutedUntil;
         record.Data.MutedUntil = GetEnd(args);
         record.Touch();
         Tell(player);
-        return Record(player, record.Data.MutedUntil == 0 ? "is not muted any more" : $"is muted {DescribeEnd(record.Data.MutedUntil)}{DescribeEarlier(before)}");
+        return Record(player, Describe("muted", record.Data.MutedUntil, endBefore));
     }
 
     public async Task<ModeratedPlayer> Warn(ModerationArgs args)
@@ -91,11 +91,12 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
         var player = Find(args.Player);
         var roles = player.Account.Player.Data.Roles;
         string[] kept = args.Detail.Length == 0 ? [] : [.. roles.Where(role => role != args.Detail && !(PlayerRoleNames.IsVip(role) && PlayerRoleNames.IsVip(args.Detail))), args.Detail];
+        var before = roles.Except(kept).Any() ? $" (before: {string.Join(" and ", roles)})" : "";
         roles.Clear();
         roles.Add(kept);
         player.Account.Player.Touch();
         Tell(player);
-        return Record(player, kept.Length > 0 ? $"has the role{(kept.Length > 1 ? "s" : "")} {string.Join(" and ", kept)} now" : "has no role any more");
+        return Record(player, (kept.Length > 0 ? $"has the role{(kept.Length > 1 ? "s" : "")} {string.Join(" and ", kept)} now" : "has no role now") + before);
     }
 
     private long GetEnd(ModerationArgs args) =>
@@ -126,11 +127,18 @@ internal sealed class ModerationHandler(OperatorCall call) : IModeration
     private Participant? FindById(string text) =>
         (PlayerIds.IsValidDisplayablePlayerID(text) ? _transaction.FindByShortId(text) : null) ?? _transaction.Find(text);
 
-    private static string DescribeEnd(long time) =>
-        time == ModerationRules.ForGood ? "for good" : $"until {DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC";
+    private static string DescribeEnd(long time, string reason = "") =>
+        (time == ModerationRules.ForGood ? "for good" : $"until {DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC") + (reason.Length > 0 ? $" for {reason}" : "");
 
-    /// <summary>Describes a decision that was still in force. Another operator may have made it.</summary>
-    private string DescribeEarlier(long end) => end > _transaction.Now ? $" (before: {DescribeEnd(end)})" : "";
+    /// <summary>Describes a ban or mute, and the one that was in force before: another operator may have decided it.</summary>
+    /// <param name="measure">"banned" or "muted".</param>
+    private string Describe(string measure, long end, long endBefore, string reason = "", string reasonBefore = "")
+    {
+        var before = endBefore > _transaction.Now ? $" (before: {DescribeEnd(endBefore, reasonBefore)})" : "";
+        return end > 0 ? $"is {measure} {DescribeEnd(end, reason)}{before}"
+            : before.Length > 0 ? $"is not {measure} any more{before}"
+            : $"was not {measure}";
+    }
 
     /// <summary>Tells the operator the outcome, and writes it to the log for all others.</summary>
     private ModeratedPlayer Record(Participant player, string outcome)

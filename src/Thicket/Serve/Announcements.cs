@@ -69,19 +69,26 @@ internal sealed class Announcements(string folder)
 
         var announcements = new Announcements(folder);
         var until = number == 0 ? 0 : TimeProvider.System.GetUtcNow().ToUnixTimeSeconds() + number * Minute;
-        var announcement = what == "rest" ? announcements.Read() with { RestsUntil = until } : announcements.Read() with { OldestBuild = number };
+        var earlier = announcements.Read();
+        var announcement = what == "rest" ? earlier with { RestsUntil = until } : earlier with { OldestBuild = number };
         announcements.Write(announcement);
-        Console.WriteLine($"Told the players of the server whose accounts are in {folder}: {Describe(announcement)}.");
+
+        // Another operator may have announced what this replaces.
+        Func<Announcement, string> describe = what == "rest" ? DescribeRest : DescribeBuilds;
+        var before = describe(earlier);
+        var replaced = before == describe(new Announcement()) || before == describe(announcement) ? "" : $" (before: {before})";
+        Console.WriteLine($"Told the players of the server whose accounts are in {folder}: {Describe(announcement)}{replaced}.");
         return 0;
     }
 
-    private static string Describe(Announcement announcement)
-    {
-        var isResting = announcement.RestsUntil > TimeProvider.System.GetUtcNow().ToUnixTimeSeconds();
-        var rest = isResting ? $"rests until {DateTimeOffset.FromUnixTimeSeconds(announcement.RestsUntil).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC" : "does not rest";
-        var builds = announcement.OldestBuild > 0 ? $"build {announcement.OldestBuild} or later" : "any build";
-        return $"the server {rest}, and admits games of {builds}";
-    }
+    private static string Describe(Announcement announcement) => $"the server {DescribeRest(announcement)}, and admits games of {DescribeBuilds(announcement)}";
+
+    private static string DescribeRest(Announcement announcement) =>
+        announcement.RestsUntil > TimeProvider.System.GetUtcNow().ToUnixTimeSeconds()
+            ? $"rests until {DateTimeOffset.FromUnixTimeSeconds(announcement.RestsUntil).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture)} UTC"
+            : "does not rest";
+
+    private static string DescribeBuilds(Announcement announcement) => announcement.OldestBuild > 0 ? $"build {announcement.OldestBuild} or later" : "any build";
 
     public void Write(Announcement announcement) => AtomicFile.Write(Path.Combine(folder, Name), file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
 

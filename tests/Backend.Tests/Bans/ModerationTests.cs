@@ -44,12 +44,16 @@ public sealed class ModerationTests : ServerTest
     }
 
     [Fact]
-    public async Task An_operator_reads_which_ban_of_another_one_is_replaced()
+    public async Task An_operator_reads_which_decision_of_another_one_is_replaced()
     {
         var ann = await Login();
         var operators = IModeration.Over(await ConnectOperator());
-        Assert.DoesNotContain("before", (await operators.Ban(new ModerationArgs { Player = ann.Id, IsForGood = true })).Outcome, StringComparison.Ordinal);
-        Assert.EndsWith("(before: for good)", (await operators.Ban(new ModerationArgs { Player = ann.Id, Seconds = Day })).Outcome, StringComparison.Ordinal);
+        Assert.DoesNotContain("before", (await operators.Ban(new ModerationArgs { Player = ann.Id, IsForGood = true, Detail = "cheating" })).Outcome, StringComparison.Ordinal);
+        Assert.EndsWith("(before: for good for cheating)", (await operators.Ban(new ModerationArgs { Player = ann.Id, IsForGood = true })).Outcome, StringComparison.Ordinal);
+        Assert.Equal("is not banned any more (before: for good)", (await operators.Ban(new ModerationArgs { Player = ann.Id })).Outcome);
+        Assert.Equal("was not banned", (await operators.Ban(new ModerationArgs { Player = ann.Id })).Outcome);
+        await operators.SetRole(new ModerationArgs { Player = ann.Id, Detail = "content_creator" });
+        Assert.Equal("has no role now (before: content_creator)", (await operators.SetRole(new ModerationArgs { Player = ann.Id })).Outcome);
     }
 
     /// <summary>The match goes on for the others, and the banned player's own result counts as well.</summary>
