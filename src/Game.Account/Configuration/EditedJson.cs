@@ -20,6 +20,12 @@ public sealed partial class EditedJson
     /// <summary>First characters of a value. If the parser stumbles over one of them, a comma is missing before it.</summary>
     private const string Openers = "\"{[";
 
+    /// <summary>What the parser says of a text that does not end in its line.</summary>
+    private static readonly string[] OpenTexts = ["'0x0A' is invalid within", "'0x0D' is invalid within", "Expected end of string"];
+
+    /// <summary>What the parser says of quotes, commas and colons from a Chinese keyboard or a text editor: it names their first byte.</summary>
+    private static readonly string[] WideSigns = ["'0xE2' is", "'0xE3' is", "'0xEF' is"];
+
     private static readonly JsonDocumentOptions Reading = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     /// <summary>Ignores unknown fields, because those that matter have been reported before.</summary>
@@ -77,6 +83,15 @@ public sealed partial class EditedJson
 
         if (message.StartsWith("Expected depth to be zero", StringComparison.Ordinal))
             return "the file ends too early: a } or ] is missing here or before.";
+
+        if (OpenTexts.Any(words => message.StartsWith(words, StringComparison.Ordinal)))
+            return "a text in this line has no closing quote.";
+
+        if (WideSigns.Any(words => message.StartsWith(words, StringComparison.Ordinal)))
+            return "signs such as “ ， ： do not work here: type \" , : instead.";
+
+        if (StrayLetter.Match(message) is { Success: true } letter)
+            return $"\"{letter.Groups[1]}\" cannot stand here: is a quote missing before it?";
 
         var place = message.IndexOf(" LineNumber:", StringComparison.Ordinal);
         return place < 0 ? message : message[..place];
@@ -288,6 +303,9 @@ public sealed partial class EditedJson
     /// <summary>True for a number like 1.000 in an integer field. Parsers read it as 1, while the author may mean a thousand.</summary>
     private static bool IsThousands(JsonElement value, FieldDescriptor field) =>
         value.ValueKind == JsonValueKind.Number && field.FieldType is not (FieldType.Float or FieldType.Double or FieldType.Message) && Thousands.IsMatch(value.GetRawText());
+
+    [GeneratedRegex("^'([A-Za-z_])' is (?:an invalid start|invalid after)")]
+    private static partial Regex StrayLetter { get; }
 
     [GeneratedRegex(@"(?<![\d.])\d{1,3}\.\d{3}(?![\deE])")]
     private static partial Regex Thousands { get; }
