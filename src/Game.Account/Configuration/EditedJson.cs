@@ -91,7 +91,7 @@ public sealed partial class EditedJson
             return "signs such as “ ， ： do not work here: type \" , : instead.";
 
         if (StrayLetter.Match(message) is { Success: true } letter)
-            return $"\"{letter.Groups[1]}\" cannot stand here: is a quote missing before it?";
+            return $"a word that begins with \"{letter.Groups[1]}\" cannot stand here: is a quote missing before it?";
 
         var place = message.IndexOf(" LineNumber:", StringComparison.Ordinal);
         return place < 0 ? message : message[..place];

@@ -20,7 +20,7 @@ public sealed class EditedJsonTests
     [InlineData("""{"rewards": [{"type": "soft", {"type": "hard"}]}""", "a } is missing before this.")]
     [InlineData("""{"rewards": ["type": "soft"}]}""", "a { or a comma is missing before this.")]
     [InlineData("{\"rewards\": [{\"type: 3}]\n}", "a text in this line has no closing quote.")]
-    [InlineData("""{"rewards": [{"type": "soft, "amount": 3}]}""", "\"a\" cannot stand here: is a quote missing before it?")]
+    [InlineData("""{"rewards": [{"type": "soft, "amount": 3}]}""", "a word that begins with \"a\" cannot stand here: is a quote missing before it?")]
     [InlineData("""{"rewards": [{"type": "soft"，"amount": 3}]}""", """signs such as “ ， ： do not work here: type " , : instead.""")]
     public void A_mistake_is_told_with_its_place(string text, string mistake)
     {
