@@ -41,7 +41,11 @@ public sealed partial class BotSafety(PlayerBotController bot)
 
     public static bool IsInsideZone(Vector3 position) => IsInside(position, 0);
 
-    public static bool IsRedZoneExtraSafe(Vector3 position) => IsInside(position, CarefulBorder);
+    /// <summary>
+    /// True if a place is far inside the zone. In the last ring its middle is enough: no place would be
+    /// safe otherwise, and bots would change their destination at every decision and run out into the fire.
+    /// </summary>
+    public static bool IsRedZoneExtraSafe(Vector3 position) => IsInside(position, MathF.Min(CarefulBorder, RedZone.GetSafeRadius() / 2));
 
     /// <summary>
     /// Returns a random place where weapons may lie, a close one for a bot

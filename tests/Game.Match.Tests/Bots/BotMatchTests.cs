@@ -720,6 +720,29 @@ public sealed class BotMatchTests
         });
     }
 
+    /// <summary>No place in the last ring is as far from the fire as bots want.</summary>
+    [Fact]
+    public void A_bot_in_the_last_ring_does_not_change_its_destination_at_every_decision()
+    {
+        var (match, _) = OpenMatch.Hosted("ann", rules: static ruleset =>
+        {
+            if (ruleset.RedZoneData is var zone && zone.Exists())
+                (zone.ShouldChangePosition, zone.InitialRadius, zone.Phase2Radius) = (false, 4, 4);
+        });
+        using var hosted = match;
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            var bot = match.Referee.PlayersCollection.BotsInGame[0].GetComponent<PlayerBotController>()!;
+            bot.Movement!.SyncWarp(GameCore.Instance!.RedZoneHolder.GetSafePosition() + new Vector3(3.5f, 0, 0));
+            Assert.Single(Enumerable.Range(0, 5).Select(_ =>
+            {
+                bot.Route.GoToSafeArea();
+                return bot.Path.TargetPosition;
+            }).Distinct());
+        });
+    }
+
     /// <summary>The only safe ground is so narrow that many places on it are at its edge.</summary>
     [Fact]
     public void Bots_do_not_stop_at_the_edge_of_burning_ground()
