@@ -76,7 +76,7 @@ public sealed partial class EditedJson
             return "a comma is missing before this.";
 
         if (message.StartsWith("':' is invalid after a value", StringComparison.Ordinal))
-            return "a { or a comma is missing before this.";
+            return "a ], a { or a comma is missing before this.";
 
         if (message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal))
             return "a } is missing before this.";
@@ -92,6 +92,9 @@ public sealed partial class EditedJson
 
         if (StrayLetter.Match(message) is { Success: true } letter)
             return $"a word that begins with \"{letter.Groups[1]}\" cannot stand here: is a quote missing before it?";
+
+        if (message.Length > 1 && char.IsAsciiDigit(message[1]) && message[2..].StartsWith("' is an invalid start of a property name", StringComparison.Ordinal))
+            return "a number has no comma: write 1000 or 0.5.";
 
         var place = message.IndexOf(" LineNumber:", StringComparison.Ordinal);
         return place < 0 ? message : message[..place];

@@ -96,8 +96,10 @@ public sealed partial class GameplayDeathView : UiBehaviour
             return;
 
         _card.SceneObject.SetActive(true);
-        _card.Alpha = 0;
-        _card.TweenFade(1, SecondsToShow).Delay(SecondsToFall);
+
+        // Somebody who is still shooting would press "Continue" unseen.
+        (_card.Alpha, _card.Interactable) = (0, false);
+        _card.TweenFade(1, SecondsToShow).Delay(SecondsToFall).OnComplete(() => _card.Interactable = true);
         _sheet.LocalScale = new System.Numerics.Vector3(0.8f);
         _sheet.TweenScale(1, SecondsToShow).Delay(SecondsToFall).Ease(Ease.OutBack);
     }
