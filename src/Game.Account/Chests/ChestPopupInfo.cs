@@ -29,7 +29,7 @@ public sealed class ChestPopupInfo
         PrimalInstinctChance = Array.TrueForAll(characters, charId => CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))) ? 0 : config.PrimalInstinctChance;
         ItemChances = [.. config.ItemChances.Select(chance => new ChestItemInfo(chance.CommonChance, chance.RareChance, chance.EpicChance, chance.UniqueChance, owned))];
         CharAmount = config.CharTokens(account.IsEconomyGroupOne, league, owned);
-        CharChance = CharAmount == 0 ? 0 : account.IsEconomyGroupOne && config.CharTokensByLeague.Count > 0 ? MathF.Max(0, 1 - ChestItemInfo.All.Sum(rarity => GetItemRate(rarity, includeCertainties: false))) : 1;
+        CharChance = CharAmount == 0 ? 0 : account.IsEconomyGroupOne && config.CharTokensByLeague.Count > 0 ? MathF.Max(0, 1 - ChestItemInfo.All.Sum(GetUncertainChance)) : 1;
     }
 
     /// <summary>The factor by which a promotion increases the gold.</summary>
@@ -57,8 +57,6 @@ public sealed class ChestPopupInfo
     public bool HasToken => CharAmount > 0;
     public int MaxTotalItemAmount => ItemChances.Sum(static items => items.MaxAmount);
 
-    public ChestItemInfo? BestGuaranteedItemChance => ItemChances.LastOrDefault(static items => items.IsGuaranteed);
-
     /// <summary>The rarity of the guaranteed items, if they can have only one.</summary>
     public MetagameRarityType GuaranteedItem => FirstOf(ItemChances.FirstOrDefault(static items => items is { IsGuaranteed: true, Rarities.Count: 1 })?.Rarities);
 
@@ -67,9 +65,8 @@ public sealed class ChestPopupInfo
 
     public MetagameRarityType BestGuaranteedItem => ItemChancesRarities.FirstOrDefault()?[^1] ?? MetagameRarityType.None;
 
-    /// <summary>The probability that at least one of the best guaranteed items is unique; null if none can be.</summary>
-    public float? ChanceOfAtLeastOneUnique =>
-        BestGuaranteedItem == MetagameRarityType.Unique && BestGuaranteedItemChance is { } best ? 1 - MathF.Pow(1 - best.UniqueChance, best.MinAmount) : null;
+    /// <summary>The probability that at least one item is unique; null if none of the guaranteed ones can be.</summary>
+    public float? ChanceOfAtLeastOneUnique => BestGuaranteedItem == MetagameRarityType.Unique ? GetItemRate(MetagameRarityType.Unique) : null;
 
     /// <summary>The contents as they are worth to the player: tokens that the
     /// player cannot use are replaced by the gold that comes instead.</summary>
@@ -96,15 +93,15 @@ public sealed class ChestPopupInfo
             RandomRewards.Foresee(account, Describe(category, ProtoRewardExtension.Unlocked, amount, rarity), now) is { IsCurrency: true } gold ? (int)gold.Amount : 0;
     }
 
-    /// <param name="includeCertainties">False to leave out items that are certain to have one rarity.</param>
-    public ChestDropRatePercentage GetDropRate(bool includeCertainties) => new(
+    /// <summary>How likely the chest holds each kind of content.</summary>
+    public ChestDropRatePercentage GetDropRate() => new(
         Coins.Chance,
         Gems.Chance,
         CharChance,
-        GetItemRate(MetagameRarityType.Common, includeCertainties),
-        GetItemRate(MetagameRarityType.Rare, includeCertainties),
-        GetItemRate(MetagameRarityType.Epic, includeCertainties || NewCharChance > 0),
-        GetItemRate(MetagameRarityType.Unique, includeCertainties || NewCharChance > 0),
+        GetItemRate(MetagameRarityType.Common),
+        GetItemRate(MetagameRarityType.Rare),
+        GetItemRate(MetagameRarityType.Epic),
+        GetItemRate(MetagameRarityType.Unique),
         MathF.Max(0, NewCharChance),
         PrimalInstinctChance);
 
@@ -164,8 +161,13 @@ public sealed class ChestPopupInfo
 
     private static MetagameRarityType FirstOf(IReadOnlyList<MetagameRarityType>? rarities) => rarities is [var first, ..] ? first : MetagameRarityType.None;
 
-    private float GetItemRate(MetagameRarityType rarity, bool includeCertainties) =>
-        ItemChances.Where(items => includeCertainties || items.GetChance(rarity) < 1).Select(items => items.MakeRoomFor(NewCharChance).GetChance(rarity)).DefaultIfEmpty().Max();
+    /// <summary>The probability of at least one item of a rarity.</summary>
+    private float GetItemRate(MetagameRarityType rarity) =>
+        1 - ItemChances.Aggregate(1f, (none, items) => none * MathF.Pow(1 - items.MakeRoomFor(NewCharChance).GetChance(rarity), items.Amount));
+
+    /// <summary>The best probability with which a single item has a rarity that it is not certain to have.</summary>
+    private float GetUncertainChance(MetagameRarityType rarity) =>
+        ItemChances.Where(items => items.GetChance(rarity) < 1).Select(items => items.MakeRoomFor(NewCharChance).GetChance(rarity)).DefaultIfEmpty().Max();
 
     private Reward DrawOne(IReadOnlyList<GambleReward> pool, Random random)
     {

@@ -47,10 +47,11 @@ public static class ChestOdds
         {
             var items = same.Key.MakeRoomFor(info.NewCharChance);
             var (least, most) = (same.Sum(static items => items.MinAmount), same.Sum(static items => items.MaxAmount));
-            var any = ChestItemInfo.All.Sum(items.GetChance);
+            var each = Math.Min(1, ChestItemInfo.All.Sum(items.GetChance));
+            var any = 1 - MathF.Pow(1 - each, same.Sum(static items => items.Amount));
             var best = items.Rarities.LastOrDefault();
-            var amount = least == most
-                ? Localize(most == 1 ? "x_item" : "x_items", most)
+            var amount = most > 1 && each < Certain ? LocalizationManager.Pluralize("chest_items_possible", most, tokens: most)
+                : least == most ? Localize(most == 1 ? "x_item" : "x_items", most)
                 : Localize("chest_amount_item_rarities_range", least, most);
             if (best != MetagameRarityType.None)
                 lines.Add(new ChestChance(IconOf(items.Rarities[0]), items.Rarities.Count == 1 ? $"{amount}: {NameOf(best)}" : amount, Write(any), items.Rarities.Count == 1 ? "" : IconOf(best)));
@@ -68,7 +69,7 @@ public static class ChestOdds
     /// <summary>The chance of each kind of content.</summary>
     public static IReadOnlyList<ChestChance> List(ChestPopupInfo info)
     {
-        var rate = info.GetDropRate(includeCertainties: true);
+        var rate = info.GetDropRate();
         (string Icon, string Name, float Chance)[] all =
         [
             ("coin", Localize("soft"), rate.Coins),

@@ -48,14 +48,12 @@ public sealed class ChestOddsTests
         var random = new Dice();
         var drawn = Enumerable.Range(0, Draws).Select(_ => info.Draw(random)).ToArray();
 
-        var told = info.GetDropRate(includeCertainties: true);
+        var told = info.GetDropRate();
         var (coins, gems) = (Of(RewardCategory.Currency, "soft"), Of(RewardCategory.Currency, "hard"));
         Assert.Equal([told.Coins, told.Gems, told.AnimalTokens, told.NewAnimal, told.PrimalInstinct], [Rate(coins), Rate(gems), Rate(Of(RewardCategory.Character, "unlocked")), Rate(Of(RewardCategory.Character, "locked")), Rate(Of(RewardCategory.PrimalInstinct, "locked"))], Near);
         Assert.Equal((info.Coins.Max, info.Gems.Max), (coins.Max(), gems.Max()));
 
-        // The popup shows the best chance of each rarity; each of the items is drawn with its own chance.
-        var expected = Enumerable.Range(1, 4).Select(rarity => info.ItemChances.Sum(items => items.Amount * items.MakeRoomFor(info.NewCharChance).GetChance((MetagameRarityType)(rarity == 4 ? 5 : rarity))));
-        Assert.Equal(expected, Enumerable.Range(1, 4).Select(rarity => (float)drawn.Average(rewards => rewards.Where(reward => reward.Category == RewardCategory.Item && reward.Rarity == rarity).Sum(static reward => reward.Amount))), Near);
+        Assert.Equal([told.CommonItem, told.RareItem, told.EpicItem, told.UniqueItem], Enumerable.Range(1, 4).Select(rarity => drawn.Count(rewards => rewards.Exists(reward => reward.Category == RewardCategory.Item && reward.Rarity == rarity)) / (float)Draws), Near);
 
         int[] Of(RewardCategory category, string name) => [.. drawn.Select(rewards => (int)(rewards.Find(reward => reward.Category == category && reward.Type == name)?.Amount ?? 0))];
 
@@ -80,8 +78,8 @@ public sealed class ChestOddsTests
         var account = Open(isEconomyGroupOne: false);
         var info = account.Config.ChestConfig.GetChestPopupInfo(account, "certain", 1, Now);
 
-        Assert.Equal((0.3f, 0.7f), (info.GetDropRate(true).NewAnimal, info.GetDropRate(true).RareItem));
-        Assert.Equal(0.22f, account.Config.ChestConfig.GetChestPopupInfo(account, "mixed", 1, Now).GetDropRate(true).EpicItem, 3);
+        // Two characters make two items, each of which is missing with the new character's probability.
+        Assert.Equal([0.3f, 0.91f], [info.GetDropRate().NewAnimal, info.GetDropRate().RareItem], Near);
     }
 
     [Fact]

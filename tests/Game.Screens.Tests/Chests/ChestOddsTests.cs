@@ -11,6 +11,7 @@ public sealed class ChestOddsTests : ScreenTest
     [InlineData("plain", "1,000-1,500; 1 animal token; 1 item 95%", "Gold 100%; Animal tokens 100%; Common items 70%; Rare items 25%")]
     [InlineData("rich", "1 item", "Rare items 90%; Legendary items 10%")]
     [InlineData("either", "1 item: Rare items 80%; New animal 20%", "Rare items 80%; New animal 20%")]
+    [InlineData("several", "Up to 2 items: Rare items 75%", "Rare items 75%")]
     public void Players_read_what_a_chest_can_hold_and_how_likely_that_is(string type, string summary, string odds)
     {
         CharacterRules.Earn(Account, "cat", 1);
@@ -25,6 +26,7 @@ public sealed class ChestOddsTests : ScreenTest
                     {
                         ["plain"] = new ConfigChestType { CharMin = 1, Soft = { new ConfigChestCurrencyInterval { Min = 1000, Max = 1500 } }, ItemChances = { new ConfigChestItemsChance { CommonChance = 0.7f, RareChance = 0.25f } } },
                         ["rich"] = new ConfigChestType { ItemChances = { new ConfigChestItemsChance { RareChance = 0.9f, UniqueChance = 0.1f } } },
+                        ["several"] = new ConfigChestType { ItemChances = { new ConfigChestItemsChance { RareChance = 0.5f }, new ConfigChestItemsChance { RareChance = 0.5f } } },
                         ["either"] = new ConfigChestType { NewCharChance = { 0.2f, 0.2f }, ItemChances = { new ConfigChestItemsChance { RareChance = 1 } } },
                     },
                 },
