@@ -102,6 +102,9 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
             MedkitsUsed++;
     }
 
+    /// <summary>The way to the place of the return is no run.</summary>
+    public void OnRespawn() => _lastPosition = Transform.Position;
+
     public void FixedUpdateLoop()
     {
         var referee = GameCore.MatchReferee;
