@@ -5,6 +5,7 @@ using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Skills;
 using Game.Match.Weapons;
+using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Characters;
@@ -28,7 +29,7 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
         var lines = new List<AttributeLine>
         {
             Line(NetworkDataType.Cooldown, "attribute_cooldown", Localize("second_abbreviation", Write(Apply(Cooldown, Behaviour.GetCooldownInSecondsFromRarity(rarity))))),
-            Line(NetworkDataType.Damage, shots > 1 ? "damage_per_bullet" : "damage", $"{CharacterObject.GetDamageForWeapon((int)Upgrade.Damage, Behaviour, rarity)}"),
+            Line(NetworkDataType.Damage, shots > 1 ? "damage_per_bullet" : "damage", ValueTexts.Write(CharacterObject.GetDamageForWeapon((int)Upgrade.Damage, Behaviour, rarity), null, Localization.Culture)),
         };
         if (Behaviour.GetRangeFromRarity(rarity) is var range && float.IsFinite(range))
             lines.Add(Line(NetworkDataType.Range, "attribute_range", Write(Apply(Range, range))));

@@ -52,7 +52,7 @@ public sealed class StatedNumbersTests : ScreenTest
 
         faults.AddRange(from pair in pairs
                         let damage = pair.Card.Damage!
-                        let all = damage.Lines.Sum(static line => int.Parse(line.Value, CultureInfo.InvariantCulture) * (line.Unit.Length > 0 ? int.Parse(line.Unit[1..], CultureInfo.InvariantCulture) : 1))
+                        let all = damage.Lines.Sum(static line => int.Parse(line.Value, NumberStyles.Number, CultureInfo.InvariantCulture) * (line.Unit.Length > 0 ? int.Parse(line.Unit[1..], CultureInfo.InvariantCulture) : 1))
                         where damage.Value != all
                         select $"{pair.Card.Id}: damage {damage.Value} on the card, {all} by its weapons");
 
@@ -247,7 +247,7 @@ public sealed class StatedNumbersTests : ScreenTest
         public HashSet<int> Cooldowns { get; } = [];
 
         /// <summary>The number of hits with the damage on the card. Levels of weapons and animals differ a little, so both numbers may be rounded differently.</summary>
-        public int Count(string damage) => Hits.Count(hit => Math.Abs(hit - int.Parse(damage, CultureInfo.InvariantCulture)) <= 1);
+        public int Count(string damage) => Hits.Count(hit => Math.Abs(hit - int.Parse(damage, NumberStyles.Number, CultureInfo.InvariantCulture)) <= 1);
 
         public IEnumerable<string> FindFault(string attack, string damage) =>
             Count(damage) > 0 ? [] : [$"{Card.Id}, {attack}: {damage} damage on the card, {string.Join(' ', Hits.Distinct())} in the match"];
