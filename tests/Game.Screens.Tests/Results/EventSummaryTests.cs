@@ -1,3 +1,4 @@
+using Engine.Input;
 using Game.Account.Events;
 using Game.Account.Modes;
 using Game.Platform.Preferences;
@@ -61,6 +62,17 @@ public sealed class EventSummaryTests : ScreenTest
         See(offer);
         Wait(60);
         See("Play again");
+    }
+
+    [Fact]
+    public void No_key_spends_energy_on_another_match_of_the_event()
+    {
+        Open<SummaryScreenViewController>(Account, ResultSamples.Finish(isEventMatch: true));
+        Wait(10);
+        See("Next event match");
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(1);
+        On<SummaryScreenViewController>();
     }
 
     [Fact]
