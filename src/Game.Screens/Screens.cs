@@ -75,6 +75,9 @@ public sealed partial class Screens : IDisposable
     /// <summary>The opening of one screen, from the request until the screen is gone.</summary>
     private sealed class Opening<T>(Screens screens, object? model, Action<T>? setup, Func<bool>? isWanted, IViewController? on) where T : ViewController, new()
     {
+        /// <summary>The root of the screen that asks, which may close while the scene of a ceremony is still loading.</summary>
+        private readonly IViewController? _root = (on as ViewController)?.Root ?? on;
+
         // Continuations run after all screens that close together have closed.
         private readonly TaskCompletionSource<T?> _end = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
@@ -149,7 +152,7 @@ public sealed partial class Screens : IDisposable
             {
                 Prepare(screen);
                 screen.Opener = on as ViewController;
-                (screen.Opener?.Root ?? on ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
+                (_root ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
                     .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
             }
             catch (Exception exception)

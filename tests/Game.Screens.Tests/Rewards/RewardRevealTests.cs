@@ -7,6 +7,7 @@ using Game.Platform.Reporting;
 using Game.Screens.Loadouts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Game.Screens.Tests.Navigation;
 using Game.Screens.Upgrades;
 using Protos;
 
@@ -134,6 +135,19 @@ public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
         On<TokenCelebrationViewController>();
         Wait(3);
         Assert.IsNotType<TokenCelebrationViewController>(Top);
+    }
+
+    [Fact]
+    public void Rewards_show_even_if_the_screen_that_brings_them_closes_while_they_load()
+    {
+        Open<ItemsViewController>();
+        var screens = Runtime.Get<Screens>();
+        screens.Open<ScreensTests.Question>("Take it?").Forget();
+        var question = On<ScreensTests.Question>();
+        screens.Open<RewardViewController>(new RewardReveal(Earn(new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "cat", Amount = 1 }), "test"), on: question).Forget();
+        question.End();
+        Wait(1);
+        On<RewardViewController>();
     }
 
     private CollectedRewards Earn(params Reward[] rewards)
