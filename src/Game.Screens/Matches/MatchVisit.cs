@@ -549,7 +549,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private async Task WaitForResult()
     {
         // A match that has not begun has no result. If the player waited for one, the server would close the connection first, which would count as lost.
-        for (var waited = 0.0; _client is { IsConnected: true } && waited <= (Result == null && _state.HasStarted() ? SecondsToWaitForResult : SecondsToSendFarewell);)
+        for (var waited = 0.0; _client is { IsConnected: true } && waited <= (Result == null && _type.ShowsResults() && _state.HasStarted() ? SecondsToWaitForResult : SecondsToSendFarewell);)
         {
             await GameTask.NextFrame();
             waited += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame);
