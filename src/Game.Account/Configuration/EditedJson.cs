@@ -204,23 +204,33 @@ public sealed partial class EditedJson
 
     private bool IsKnown(JsonElement value, JsonObject copy, MessageDescriptor type)
     {
-        var isKnown = true;
+        var (isKnown, unusable) = (true, new List<JsonNode>());
         foreach (var mistake in _format.Checks.Where(check => check.Type == null || check.Type == type).SelectMany(check => check.Find(Lenient.Parse(copy.ToJsonString(), type))))
         {
             var field = type.FindFieldByNumber(mistake.Field);
             var member = value.EnumerateObject().FirstOrDefault(member => member.Name == field.JsonName || member.Name == field.Name);
-            isKnown = false;
             if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Array)
             {
-                Complain(member.Value[int.Parse(mistake.Entry, CultureInfo.InvariantCulture)], mistake.Text);
+                var place = int.Parse(mistake.Entry, CultureInfo.InvariantCulture);
+                Complain(member.Value[place], mistake.Text);
+                if (IsEntry(field))
+                    unusable.Add((copy[field.JsonName] ?? copy[field.Name])![place]!);
+                else
+                    isKnown = false;
+
                 continue;
             }
 
+            isKnown = false;
             if (mistake.Entry != null && member.Value.ValueKind == JsonValueKind.Object)
                 member = member.Value.EnumerateObject().FirstOrDefault(entry => entry.Name == mistake.Entry);
 
             Complain(member.Value.ValueKind == JsonValueKind.Undefined ? LineOf(JsonMarshal.GetRawUtf8Value(value)) : LineOf(JsonMarshal.GetRawUtf8PropertyName(member)), mistake.Text);
         }
+
+        // Removed only now, because the checks count the places in the whole list.
+        if (!_format.SkipsUnknownNames && !_format.KeepsMistakes)
+            unusable.ForEach(static entry => entry.Parent?.AsArray().Remove(entry));
 
         return isKnown;
     }

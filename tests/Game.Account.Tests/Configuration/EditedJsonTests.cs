@@ -56,6 +56,16 @@ public sealed class EditedJsonTests
         Assert.Equal([1u, 3u], ((RewardList)json.ToMessage()).Rewards.Select(static reward => reward.Amount));
     }
 
+    /// <summary>That the name is missing shows only beside the others.</summary>
+    [Fact]
+    public void An_entry_that_lacks_the_name_of_all_others_is_left_out()
+    {
+        var format = new EditedFormat(ConfigMissions.Descriptor) { Entries = [ConfigMission.Descriptor], Checks = EditedCheck.General };
+        var json = new EditedJson("missions.json", """{"missions": [{"type": "a"}, {"targetScores": [1]}, {"type": "b"}]}""", format);
+        Assert.Equal("missions.json(1): \"type\" is missing here.", Assert.Single(json.Mistakes));
+        Assert.Equal(["a", "b"], ((ConfigMissions)json.ToMessage()).Missions.Select(static mission => mission.Type));
+    }
+
     /// <summary>The file holds only the map or the list, without the message that contains it.</summary>
     [Theory]
     [InlineData("", "gifts.json(1): the file is empty.")]
