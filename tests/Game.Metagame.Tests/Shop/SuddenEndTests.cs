@@ -180,7 +180,8 @@ public sealed partial class SuddenEndTests : RuntimeTest
             }
         }
 
-        public int CountShown(string id) => _purchases.Count(entry => entry.Id == id && entry.Purchase.IsCompletedSuccessfully);
+        /// <remarks>Who buys a thing again that is still on its way waits for the same purchase.</remarks>
+        public int CountShown(string id) => _purchases.Distinct().Count(entry => entry.Id == id && entry.Purchase.IsCompletedSuccessfully);
 
         public void Dispose()
         {
