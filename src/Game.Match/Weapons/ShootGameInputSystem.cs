@@ -68,13 +68,7 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
         TryCallOnPlayerShoot();
     }
 
-    public override void ExecutePosNotify()
-    {
-        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
-            aimed.UpdateWeapon(Input.SlotType, Skill, forceCreate: false);
-
-        TryCallOnPlayerShoot();
-    }
+    public override void ExecutePosNotify() => TryCallOnPlayerShoot();
 
     public override int MaxInputPerTick() => MostShotsPerSecond;
 
@@ -111,6 +105,11 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
             return;
 
         _calledOnPlayerShoot = true;
+
+        // The weapon comes first, because taking another one into the hand would end the movement of the shot.
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+            aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
+
         foreach (var observer in PlayerObject.GetComponents<IShootable>())
             observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), ProjectileId);
     }

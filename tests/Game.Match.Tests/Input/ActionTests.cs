@@ -44,7 +44,9 @@ public sealed class ActionTests : IDisposable
 
         _world.Match.Ticks(10);
         Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Bomb)));
-        Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
+
+        // A weapon that is taken into the hand after the shot would end its movement.
+        Assert.All(_world.Match.Sides, side => Assert.Equal(["aims SecondWeapon", "shoots Bomb"], Heard(side).Where(static heard => heard.StartsWith("aims") || heard.StartsWith("shoots"))));
 
         Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
         Assert.Equal(["SecondWeapon CantUse"], _refused);
