@@ -17,7 +17,7 @@ public sealed partial class BotPacing(PlayerBotController bot)
     private const float Arrival = 0.25f;
 
     /// <summary>Distance in world units within which a target can shoot at the bot.</summary>
-    private const float DangerDistance = 15;
+    internal const float DangerDistance = 15;
 
     /// <summary>Seconds after a hit for which the bot keeps moving, even if it does not fight the attacker.</summary>
     private const float SecondsOfFright = 2;

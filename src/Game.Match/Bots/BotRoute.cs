@@ -175,10 +175,11 @@ public sealed partial class BotRoute(PlayerBotController bot)
     }
 
     /// <summary>
-    /// True if the bot is already on its way to a good place where no other animal stands. Without an opponent, it would look undecided if it went elsewhere.
+    /// True if the bot is already on its way to a good place where no other animal stands. Without an opponent near, it would look undecided if it went elsewhere.
     /// </summary>
     private bool LeadsInto(Vector3 center, float radius) =>
-        !bot.Memory.Target.Exists() && Path.HasPath && bot.IsOnSafeArea(Path.TargetPosition) && Vector3.Distance(center, Path.TargetPosition) <= radius
+        !bot.Special.IsTargetWithin(BotPacing.DangerDistance) && Path.HasPath && bot.IsOnSafeArea(Path.TargetPosition)
+        && (bot.Memory.Target.Exists() || Vector3.Distance(center, Path.TargetPosition) <= radius)
         && (Path.DistanceToTarget() > PersonalSpace || GetWayAside() == Vector2.Zero);
 
     /// <summary>Moves to a place and postpones the next plan.</summary>
