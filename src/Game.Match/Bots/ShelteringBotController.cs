@@ -26,5 +26,5 @@ public abstract partial class ShelteringBotController : PlayerBotController
     }
 
     private bool IsThreatened() =>
-        Memory.Target.Exists() && Rescue.DistanceToDownedTeammate >= ReviveDistance && (Hazards.CheckIfInDamageableRange() || !CanIWinThisBattle(Memory.Target));
+        Special.IsTargetWithin(BotPacing.DangerDistance) && Rescue.DistanceToDownedTeammate >= ReviveDistance && (Hazards.CheckIfInDamageableRange() || !CanIWinThisBattle(Memory.Target));
 }
