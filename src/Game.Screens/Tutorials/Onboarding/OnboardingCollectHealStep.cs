@@ -50,6 +50,7 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
     {
         // Shows the lion's text.
         base.Start();
+        SpeakFromTop();
         Match.View.HealButton.SetActive(true);
         Hurt(Match.Health);
         OfferMedKit();
