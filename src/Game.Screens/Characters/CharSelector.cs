@@ -54,6 +54,9 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     private bool _hasArrived;
     private bool _wasDragged;
 
+    /// <summary>How far the wheel has turned towards the next animal. Trackpads report many small parts of a notch.</summary>
+    private float _notches;
+
     /// <summary>Animals whose model or texts are still missing, the nearest to the front first.</summary>
     private readonly List<SelectableChar> _missing = [];
 
@@ -120,8 +123,13 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     public void OnScroll(PointerEvent pointer)
     {
-        if (pointer.Scroll.Y != 0)
-            Move(pointer.Scroll.Y < 0 ? 1 : -1);
+        _notches += pointer.Scroll.X - pointer.Scroll.Y;
+        var whole = (int)_notches;
+        if (whole == 0)
+            return;
+
+        _notches -= whole;
+        Move(whole);
     }
 
     protected override void OnEnable()
@@ -203,7 +211,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             OnSelectedCharClicked.Invoke();
     }
 
-    private void Move(int step) => GoTo((_motion!.Heading + step + _chars.Length) % _chars.Length);
+    private void Move(int step) => GoTo(((_motion!.Heading - step) % _chars.Length + _chars.Length) % _chars.Length);
 
     private void GoTo(int index) => _motion!.GoTo(index, isAnimated: true);
 

@@ -38,6 +38,40 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void Keys_and_wheel_bring_the_animal_on_their_side_to_the_front()
+    {
+        var menu = Open<SelectionMenuController>();
+        var input = Runtime.Get<InputState>();
+        input.SetMousePosition(Finger.CenterOf(Find<CharSelector>("ring")));
+        foreach (var (right, left) in ((Action, Action)[])[(() => Press(Key.Right), () => Press(Key.Left)), (() => Press(Key.D), () => Press(Key.A)), (() => Scroll(-1), () => Scroll(1)), (() => Scroll(-0.5f, -0.5f), () => Scroll(0.5f, 0.5f))])
+        {
+            var first = menu.Front!.Title;
+            right();
+            Wait(1);
+            Assert.True(Finger.CenterOf(Find<Text>(first)).X < Finger.CenterOf(Find<Text>(menu.Front.Title)).X);
+            left();
+            Wait(1);
+            Assert.Equal(first, menu.Front.Title);
+        }
+
+        void Press(Key key)
+        {
+            input.SetKey(key, isDown: true);
+            Wait(0.1);
+            input.SetKey(key, isDown: false);
+        }
+
+        void Scroll(params ReadOnlySpan<float> notches)
+        {
+            foreach (var part in notches)
+            {
+                input.AddScroll(new(0, part));
+                Wait(0.1);
+            }
+        }
+    }
+
+    [Fact]
     public void A_thrown_ring_comes_to_rest_with_one_animal_in_front()
     {
         var menu = Open<SelectionMenuController>();
