@@ -11,6 +11,7 @@ using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
 using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
@@ -127,6 +128,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     private void LookAt(ShownCharacter front)
     {
         Front = front;
+        TooltipView.CloseExplanation(ViewInstance.Transform);
         if (front.IsNew)
             Client.MarkCharNotNew(front.Id);
     }

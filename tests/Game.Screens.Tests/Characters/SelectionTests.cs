@@ -149,7 +149,7 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
-    public void One_tap_leads_from_an_explanation_to_the_next()
+    public void One_tap_leads_from_an_explanation_to_the_next_and_a_key_to_the_next_animal()
     {
         Open<SelectionMenuController>();
         var slots = Runtime.Scenes.FindAll<CharSkillSlotView>().Where(static slot => slot.IsActiveAndEnabled).ToArray();
@@ -161,6 +161,10 @@ public sealed class SelectionTests : ScreenTest
         }
 
         Assert.Equal(2, slots.Length);
+        var last = slots[^1].Skill!.Description;
+        Runtime.Get<InputState>().SetKey(Key.Right, isDown: true);
+        Wait(1);
+        Assert.DoesNotContain(last, Texts);
     }
 
     [Theory]

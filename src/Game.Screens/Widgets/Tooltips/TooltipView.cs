@@ -81,6 +81,13 @@ public sealed partial class TooltipView : UiBehaviour
         tooltip.Show(target, anchor, autoClose);
     }
 
+    /// <summary>Closes the explanation on a screen, because what it explains is no longer shown.</summary>
+    public static void CloseExplanation(Transform screen)
+    {
+        if (screen.Root.Find(Explanation) is { } known && known.GetComponent<TooltipView>() is { Showing: true } tooltip)
+            tooltip.Hide();
+    }
+
     /// <summary>Shows the tooltip beside an element.</summary>
     public void Show(RectTransform target, AnchorType anchor, bool autoClose = true)
     {
