@@ -216,11 +216,18 @@ public sealed class PointerTests : ScreenTest
         Scroll(default);
         Assert.True(list.Content.AnchoredPosition.Y > 10);
 
-        void Scroll(Vector2 offset)
+        // A list from left to right follows as well, also if fingers on a trackpad move a little to the side.
+        (list.Horizontal, list.Vertical, list.Content.SizeDelta) = (true, false, new Vector2(900, 0));
+        Frames(2);
+        var before = list.Content.AnchoredPosition.X;
+        Scroll(default, aside: -0.1f);
+        Assert.True(list.Content.AnchoredPosition.X < before - 10);
+
+        void Scroll(Vector2 offset, float aside = 0)
         {
             _input.SetMousePosition(Finger.CenterOf(list) + offset);
             Frames(2);
-            _input.AddScroll(new Vector2(0, -1));
+            _input.AddScroll(new Vector2(aside, -1));
             Frames(20);
         }
     }

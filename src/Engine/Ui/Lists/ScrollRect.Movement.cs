@@ -54,8 +54,9 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
         if (!Content.Exists())
             return;
 
+        // Fingers on a trackpad never move exactly up or down.
         var turn = new Vector2(-pointer.Scroll.X, -pointer.Scroll.Y);
-        if (Horizontal && !Vertical && turn.X == 0)
+        if (Horizontal && !Vertical && MathF.Abs(turn.X) < MathF.Abs(turn.Y))
             turn = new Vector2(-turn.Y, 0);
 
         var position = Content.AnchoredPosition + turn * ScrollSensitivity;
