@@ -25,6 +25,9 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     /// <summary>The largest distance from the front at which animals are shown, counted in animals.</summary>
     private const float AnimalsInView = 4.2f;
 
+    /// <summary>The distance from the front at which the next animal may follow, as a share of the distance between two animals.</summary>
+    private const float NearFront = 0.1f;
+
     /// <summary>Time in each frame for creating missing animals.</summary>
     private const double LoadingSeconds = 0.005;
 
@@ -203,13 +206,17 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     private void HearKeys()
     {
-        if (Input.WasStruck(Key.Left) || Input.WasStruck(Key.A))
+        if (IsStruck(Key.Left) || IsStruck(Key.A))
             Previous();
-        else if (Input.WasStruck(Key.Right) || Input.WasStruck(Key.D))
+        else if (IsStruck(Key.Right) || IsStruck(Key.D))
             Next();
         else if (Input.WasPressed(Key.Enter))
             OnSelectedCharClicked.Invoke();
     }
+
+    /// <summary>Whether a key was pressed, or is held and the ring has followed: held keys repeat faster than it turns.</summary>
+    private bool IsStruck(Key key) =>
+        Input.WasPressed(key) || (Input.WasStruck(key) && MathF.Abs(_motion!.PlaceOf(_motion.Heading)) < NearFront * _xDiff);
 
     private void Move(int step) => GoTo(((_motion!.Heading - step) % _chars.Length + _chars.Length) % _chars.Length);
 

@@ -54,6 +54,17 @@ public sealed class SelectionTests : ScreenTest
             Assert.Equal(first, menu.Front.Title);
         }
 
+        // Held, the key repeats 30 times a second, too fast to choose an animal.
+        var seen = new HashSet<string>();
+        for (var i = 0; i < 30; i++)
+        {
+            input.SetKey(Key.Right, isDown: true);
+            Wait(1 / 30.0);
+            seen.Add(menu.Front!.Title);
+        }
+
+        Assert.InRange(seen.Count, 3, 10);
+
         void Press(Key key)
         {
             input.SetKey(key, isDown: true);
