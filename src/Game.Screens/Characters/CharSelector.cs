@@ -210,8 +210,6 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             Previous();
         else if (IsStruck(Key.Right) || IsStruck(Key.D))
             Next();
-        else if (Input.WasPressed(Key.Enter))
-            OnSelectedCharClicked.Invoke();
     }
 
     /// <summary>Whether a key was pressed, or is held and the ring has followed: held keys repeat faster than it turns.</summary>

@@ -29,12 +29,18 @@ public sealed class SelectionTests : ScreenTest
         On<SelectionMenuController>();
         Assert.Equal("gorilla", menu.Front.Id);
 
-        // The enter key also works after a click.
+        // The enter key also works after a click. With Alt, it switches to full screen.
         Tap("Upgrade");
         GoBack();
-        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
-        Wait(1);
-        On<CharacterStatsSideBarViewController>();
+        var input = Runtime.Get<InputState>();
+        foreach (var hasAlt in new[] { true, false })
+        {
+            input.SetKey(Key.Alt, hasAlt);
+            input.SetKey(Key.Enter, isDown: true);
+            Wait(1);
+            input.SetKey(Key.Enter, isDown: false);
+            Assert.Equal(hasAlt, Top is SelectionMenuController);
+        }
     }
 
     [Fact]
