@@ -21,8 +21,8 @@ public sealed partial class ScrollRect : UiBehaviour
     /// <summary>The share of its speed that content keeps after a second.</summary>
     [Field] public float DecelerationRate { get; set; } = 0.135f;
 
-    /// <summary>Canvas units per notch of the mouse wheel.</summary>
-    [Field] public float ScrollSensitivity { get; set; } = 60;
+    /// <summary>Canvas units per notch of the mouse wheel; by default about as far as in a browser.</summary>
+    [Field] public float ScrollSensitivity { get; set; } = 100;
     [Field] public partial Scrollbar? HorizontalScrollbar { get; set; }
     [Field] public partial Scrollbar? VerticalScrollbar { get; set; }
 
