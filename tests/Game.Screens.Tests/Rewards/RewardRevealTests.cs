@@ -146,8 +146,7 @@ public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
         var question = On<ScreensTests.Question>();
         screens.Open<RewardViewController>(new RewardReveal(Earn(new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "cat", Amount = 1 }), "test"), on: question).Forget();
         question.End();
-        Wait(1);
-        On<RewardViewController>();
+        WaitFor<RewardViewController>();
     }
 
     private CollectedRewards Earn(params Reward[] rewards)
