@@ -203,6 +203,9 @@ public sealed partial class ShopViewController : MenuController<ShopView>
             Reports.ShowShop();
         }
 
+        if (Caches.SubscriptionCache.ShouldShowSubscriptionTutorial)
+            PlayerPreferences.HasShownSubscriptionTutorial = true;
+
         if (shop.Seen.HasNewOffer && !OfferPopupConfig.Current.IgnoreOfferSeenInStore)
         {
             foreach (var kind in (ReadOnlySpan<OfferKind>)[OfferKind.Daily, OfferKind.League, OfferKind.Huge, OfferKind.Skin, OfferKind.Scheduled, OfferKind.SpecialAccess])

@@ -14,6 +14,7 @@ using Game.Screens.Matches;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
+using Game.Screens.Widgets;
 using Google.Protobuf;
 using Protos;
 
@@ -493,6 +494,9 @@ public sealed class ShopTests : ScreenTest
         Runtime.Get<MetagameShopClient>().Purchase("test", Runtime.Get<MetagameShopCache>().GetFreeItem()!).Forget();
         Hear(IOffers.Received, offers);
         Assert.True(Runtime.Get<MetagameShopCache>().GetFreeItem()!.IsSoldOut);
+
+        // The player has seen everything that the badge at home counts.
+        Assert.Equal(0, Runtime.Get<BadgeSystem>().GetBadgeNumber(BadgeType.StoreUnseenItems));
     }
 
     [Fact]

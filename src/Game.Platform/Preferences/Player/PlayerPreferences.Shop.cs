@@ -22,7 +22,7 @@ public static partial class PlayerPreferences
     [OfPlayer("HasShownUniqueOpportunity")] public static partial bool HasShownUniqueOpportunity { get; set; }
     [OfPlayer("PlayedPiggyBankFullAnimation")] public static partial bool PlayedPiggyBankFullAnimation { get; set; }
     [OfPlayer("ShouldPlayPiggyBankFullAnimation")] public static partial bool ShouldPlayPiggyBankFullAnimation { set; }
-    [OfPlayer("HasShownSubscriptionTutorial")] public static partial bool HasShownSubscriptionTutorial { get; }
+    [OfPlayer("HasShownSubscriptionTutorial")] public static partial bool HasShownSubscriptionTutorial { get; set; }
     [OfPlayer("LastSeenSubscriptionOnHoldPopup")] public static partial int LastSeenSubscriptionOnHoldPopup { get; set; }
     [OfPlayer("ShouldRemindSubscriptionOnHold", true)] public static partial bool ShouldRemindSubscriptionOnHold { get; set; }
 
