@@ -63,7 +63,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
 
     protected override void Present()
     {
-        Days.Selected = MissionsDayTabType.Today;
+        Days.Selected = Cache.HasRewardsToCollect && Cache.CountClaimable(Cache.GetTodayMissions()) == 0 ? MissionsDayTabType.Yesterday : MissionsDayTabType.Today;
         base.Present();
         Analytics.StartInteraction(Visit);
         this.ReportShow(Rewards, Visit);

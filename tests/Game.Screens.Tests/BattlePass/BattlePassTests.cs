@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account.BattlePass;
+using Game.Account.Missions;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Platform.Reporting;
@@ -103,11 +104,18 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Assert.IsNotType<BattlePassPointPopupController>(Top);
     }
 
-    [Fact]
-    public void Points_of_a_mission_lead_to_the_next_reward()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Points_of_a_mission_lead_to_the_next_reward(bool isOfYesterday)
     {
         Answer(ClaimMission, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.BattlePassPoints, Amount = 10 } } });
-        Open<BattlePassContainerViewController>();
+        BattlePassSamples.Furnish(Account);
+        var today = MissionRules.GetToday(Account);
+        foreach (var mission in Account.Missions.Data.Missions.Where(mission => isOfYesterday && mission.Day == today))
+            mission.Score = 0;
+
+        Open<BattlePassContainerViewController>(Account);
         Tap("Missions");
         See("186/200");
         Tap("Collect");
