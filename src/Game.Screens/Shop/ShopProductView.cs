@@ -104,6 +104,9 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     /// <summary>The same product at its full price; null for offers that know their own discount.</summary>
     [Bind] public partial ShopProduct? FullPrice { get; set; }
 
+    /// <summary>Whether the offer ends as soon as the player closes it. Its clock would promise more time.</summary>
+    [Bind] public partial bool IsLostWhenClosed { get; set; }
+
     /// <summary>Raised when the offer expires.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
@@ -116,7 +119,7 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
     [Bind] public long EndsAt => Product?.Offer is { } offer ? Caches.ShopCache.GetEnd(offer) : 0;
-    [Bind] public bool HasEnd => EndsAt > 0;
+    [Bind] public bool HasEnd => EndsAt > 0 && !IsLostWhenClosed;
 
     private DiscountBadgeData? Badge => Product == null ? null : FullPrice == null ? DiscountBadgeData.Of(Product) : DiscountBadgeData.Of(Product, FullPrice);
 

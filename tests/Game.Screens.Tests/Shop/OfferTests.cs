@@ -19,6 +19,7 @@ public sealed class OfferTests : ScreenTest
     public void Who_closes_an_offer_that_comes_once_is_asked_whether_he_is_sure()
     {
         var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Contextual, seconds: 3600));
+        Assert.Empty(Runtime.Scenes.FindAll<OfferClock>());
         GoBack();
         On<GenericPopupViewController>();
         Tap("Back to the offer");
@@ -42,10 +43,12 @@ public sealed class OfferTests : ScreenTest
         Assert.False(await isCovered);
     }
 
-    [Fact]
-    public void An_offer_goes_when_its_time_is_up()
+    [Theory]
+    [InlineData(SpecialOfferKind.Scheduled)]
+    [InlineData(SpecialOfferKind.Contextual)]
+    public void An_offer_goes_when_its_time_is_up(SpecialOfferKind kind)
     {
-        var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Scheduled, seconds: 5));
+        var popup = Open<SpecialOfferPopupViewController>(Account, Offer(kind, seconds: 5));
         Wait(6);
         Assert.False(popup.ViewSceneObject.Exists());
     }

@@ -51,6 +51,16 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
         Reports.Show(Model);
         if (Model.SeenAs is { } kind)
             Caches.ShopCache.Seen.Mark(kind, Model.Offer);
+
+        // The card has no clock that would tell the end.
+        if (Model.IsLostWhenClosed && Product.Offer is { } offer && Caches.ShopCache.GetEnd(offer) is > 0 and var end)
+        {
+            _ = new Reaction<bool>(ViewInstance, () => end <= Caches.Clock.Now(), isOver =>
+            {
+                if (isOver)
+                    Expire();
+            });
+        }
     }
 
     protected override void OnBackPressed() => Leave().Forget();
