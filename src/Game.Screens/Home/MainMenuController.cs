@@ -101,8 +101,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsHomeNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
     /// <summary>
-    /// The number of animals to upgrade: those that can reach another level, and the selected one if any upgrade is affordable. For
-    /// newcomers, all animals with something to do count, as their tutorial has explained.
+    /// The number of animals to upgrade: those with enough tokens for another level, and the selected one, if any of their upgrades is
+    /// affordable. For newcomers, all animals with something to do count, as their tutorial has explained.
     /// </summary>
     [Bind] public int AnimalNews => _animalNews.Value;
 

@@ -39,6 +39,12 @@ public sealed class BadgeTests : ScreenTest
         Assert.Equal(empty + 1, Count(BadgeType.CharUpgrade));
         Account.Wallet.SpendGold(1_000_000);
         Assert.Equal(empty, Count(BadgeType.CharUpgrade));
+
+        // Tokens alone buy nothing.
+        CharacterRules.Earn(Account, "fox", 300);
+        Assert.Equal(0, Count(BadgeType.CharOrItemUpgrade));
+        Account.Wallet.EarnGold(1_000_000);
+        Assert.Equal(1, Count(BadgeType.CharOrItemUpgrade));
     }
 
     [Fact]

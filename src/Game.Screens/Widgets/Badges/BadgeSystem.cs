@@ -36,7 +36,7 @@ public sealed partial class BadgeSystem
         BadgeType.StoreUnseenFreeItems => One(caches.ShopCache.Seen.HasNewFreeItem),
         BadgeType.StoreUnseenItems => CountNewOffers(caches.ShopCache.Seen) + One(caches.ShopCache.Seen.HasNewFreeItem) + One(caches.SubscriptionCache.ShouldShowSubscriptionTutorial),
         BadgeType.SettingsPlayerName => One(caches.PlayerCache.ShouldChangeName),
-        BadgeType.CharOrItemUpgrade => caches.InventoryCache.GetUnlockedCharacters().Count(static character => character.IsReadyForAnUpgrade),
+        BadgeType.CharOrItemUpgrade => caches.InventoryCache.GetUnlockedCharacters().Count(character => character.IsReadyForAnUpgrade && UpgradeRules.CanBuyAnything(caches.Account, character.Id, caches.Clock.Now())),
         BadgeType.NewCharOrItem => CountNewCharacters(caches) + caches.ItemCache.CountNewItems(),
         BadgeType.NewItem => caches.ItemCache.CountNewItems(),
         BadgeType.SocialNewInteraction => Chat.UnreadCount,
