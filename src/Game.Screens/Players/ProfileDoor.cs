@@ -11,6 +11,5 @@ internal sealed partial class ProfileDoor : Door
     [Dependency] private partial Screens Screens { get; }
 
     public override bool IsOpen => true;
-    public override int News => Player.ShouldChangeName ? 1 : 0;
     public override void Enter() => Screens.Open<PlayerProfileViewController>(Player.PublicId).Forget();
 }
