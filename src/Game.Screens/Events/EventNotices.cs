@@ -1,5 +1,6 @@
 using Game.Account.AbTests;
 using Game.Account.Events;
+using Game.Account.Shop;
 using Game.Screens.Help;
 using Game.Screens.Home;
 
@@ -35,9 +36,13 @@ internal sealed partial class EventsNotice : HomeCall
     }
 }
 
-/// <summary>Warns that the currency won in events expires soon. There is no other warning, so the frequency cap does not apply.</summary>
+/// <summary>
+/// Warns that the currency won in events expires soon, if it is enough to buy something. There is no other warning, so the frequency cap does not apply.
+/// </summary>
 internal sealed class EventCurrencyNotice : HomeNotice
 {
-    public override bool IsDue => IsPlayerFree && Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire();
+    public override bool IsDue => IsPlayerFree && Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire() && Caches.ShopCache.EventOffers.Exists(static offer => IsWithinReach(offer.OfferProduct));
     public override void Show() => Screens.Open<LiveOpsEventsEndingPopupViewController>().Forget();
+
+    private static bool IsWithinReach(ShopProduct product) => ShopRules.GetPrice(product, Caches.Clock.Now()).EventCurrencyAmount > 0 && ShopRules.CanBuy(product, Caches.Clock.Now());
 }

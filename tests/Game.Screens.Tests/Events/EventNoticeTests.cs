@@ -1,5 +1,6 @@
 using Game.Account.Events;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Events;
@@ -88,14 +89,19 @@ public sealed class EventNoticeTests : ScreenTest
         On<MainMenuController>();
     }
 
-    [Fact]
-    public void Tickets_that_expire_soon_are_announced_even_to_players_who_get_no_other_popups()
+    [Theory]
+    [InlineData(100, true)]
+    [InlineData(200, false)]
+    public void Tickets_that_expire_soon_are_announced_even_to_players_who_get_no_other_popups(uint price, bool isAnnounced)
     {
         EventSamples.Furnish(Account);
         Account.AbTests.Data.Groups["home_calls"] = """{"FirstMatches": 1000}""";
-        Account.Events.Data.SeasonalCurrencies[0].ExpireDate.Seconds = Now + 3600;
+        var tickets = Account.Events.Data.SeasonalCurrencies[0];
+        tickets.ExpireDate.Seconds = Now + 3600;
+        var coins = new Product { Id = "coins", Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 400 } }, BuyInfo = new BuyInfo { Type = "seasonal", Info = tickets.Name, Price = price } };
+        OfferRules.Set(Account, OfferBundles.Event, new DataOfferBundle { Expiration = (ulong)Now + 3600, Offers = { new DataOffer { Section = "events", Type = OfferTypes.Event, Product = coins } } });
         Open<MainMenuController>(Account);
-        On<LiveOpsEventsEndingPopupViewController>();
+        Assert.Equal(isAnnounced, Top is LiveOpsEventsEndingPopupViewController);
     }
 
     [Fact]
