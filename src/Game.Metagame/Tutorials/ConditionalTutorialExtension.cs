@@ -44,7 +44,7 @@ public static class ConditionalTutorialExtension
             if (chests.HasChestToOpen && CanShow(ConditionalTutorialType.PendingChestOpen))
                 return ConditionalTutorialType.PendingChestOpen;
 
-            if (!chests.HasEmptyChestSlot && CanShow(ConditionalTutorialType.ChestsSlotsFull))
+            if (!chests.HasEmptyChestSlot && chests.MatchChests.Any(chest => chests.CanOpenMatchChest(chest.Slot)) && CanShow(ConditionalTutorialType.ChestsSlotsFull))
                 return ConditionalTutorialType.ChestsSlotsFull;
 
             var upgrade = caches.InventoryCache.GetCharacterUpgrade(charId);

@@ -75,7 +75,7 @@ internal sealed partial class Reminders
         {
             ConditionalTutorialType.PendingChestUnlock => chest.IsLocked,
             ConditionalTutorialType.PendingChestOpen => chest.IsUnlocked(now),
-            ConditionalTutorialType.ChestsSlotsFull => !chest.IsNull,
+            ConditionalTutorialType.ChestsSlotsFull => Caches.ChestCache.CanOpenMatchChest(chest.Slot),
             _ => false,
         });
     }

@@ -38,4 +38,15 @@ public sealed class ReminderTests : CacheTest
         PlayerPreferences.DisableAllReminders();
         Assert.Equal(ConditionalTutorialType.None, Caches.GetBeforeBattleTutorialReminder());
     }
+
+    [Fact]
+    public void Only_players_who_can_pay_for_a_chest_are_asked_to_make_room()
+    {
+        CharacterRules.Earn(Account, Cat, tokens: 0);
+        CharacterRules.Select(Account, Cat);
+        Account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_1", UnlockTimestamp = (ulong)Now + 3600 });
+        Assert.Equal(ConditionalTutorialType.None, Caches.GetBeforeBattleTutorialReminder());
+        Account.Wallet.EarnGems(100);
+        Assert.Equal(ConditionalTutorialType.ChestsSlotsFull, Caches.GetBeforeBattleTutorialReminder());
+    }
 }
