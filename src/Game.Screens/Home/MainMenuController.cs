@@ -115,7 +115,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool HasAdNews => HasAd && !Calls.IsHomeNew;
 
     /// <summary>Whether there is something to do in the drawer at the edge, which is closed while the team needs the space.</summary>
-    [Bind] public bool HasNewsAside => HasAd || Doors.HasNewsAside || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
+    [Bind] public bool HasNewsAside => (!Calls.IsHomeNew && (HasAd || Doors.HasNewsAside)) || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 
     [Bind] public bool HasFreeChest => Growth.HasPresents && Caches.ChestCache.FreeChest != null;
 
