@@ -48,8 +48,8 @@ public sealed partial class ShownEvent
     [Bind] public bool IsOver => _isOver.Value;
     [Bind] public string TimeLeft => IsOver ? "" : TimeTexts.PrettyStringFromSeconds(Caches.LiveOpsEventsCache.GetEventRemainingTimeInSeconds(Event));
 
-    /// <summary>The number of unclaimed rewards.</summary>
-    [Bind] public int News => Event.CountAvailableRewards() + (IsOver && HasRank ? 1 : 0);
+    /// <summary>The number of unclaimed rewards, and 1 for a running event that the player has not looked at.</summary>
+    [Bind] public int News => Event.CountAvailableRewards() + ((IsOver ? HasRank : !Event.Seen) ? 1 : 0);
 
     /// <summary>Whether the player has reached all milestones, so that only the ranking is left to improve.</summary>
     [Bind] public bool IsForThePodium => !IsOver && Event.HasCompletedAllMilestones();

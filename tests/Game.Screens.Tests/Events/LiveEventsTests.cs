@@ -124,6 +124,12 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         Tap("Special event");
         Tap("Contests");
         Assert.Equal(1, requests);
+
+        // The list marks the other events that the player has not looked at.
+        var other = Runtime.Scenes.FindAll<LiveOpsEventsSidebarButtonView>().First(static button => !button.IsSelected).Shown!;
+        var news = other.News;
+        other.Event.Seen = false;
+        Assert.Equal(news + 1, other.News);
     }
 
     [Fact]
