@@ -175,11 +175,12 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         base.UpdateCache(team);
     }
 
-    /// <summary>Compares the team with <see cref="PreviousTeam"/>.</summary>
+    /// <summary>Compares the team with an earlier one, by default <see cref="PreviousTeam"/>.</summary>
     /// <param name="member">The member who has joined, left or changed status. After a change of status, it contains the old one.</param>
-    public TeamFormationChange HasTeamFormationChanges(out TeamMember? member)
+    public TeamFormationChange HasTeamFormationChanges(out TeamMember? member, Team? before = null)
     {
-        var (now, before) = (ActualTeam, PreviousTeam);
+        var now = ActualTeam;
+        before ??= PreviousTeam;
         member = null;
         if (now.Id != before.Id)
             return TeamFormationChange.None;

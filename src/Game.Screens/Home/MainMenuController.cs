@@ -57,7 +57,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial HomeCalls Calls { get; }
 
     private readonly PlayRoad _road = new();
-    private readonly TeamNews _team = new();
     private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
     private readonly Derived<int> _animalNews;
@@ -161,7 +160,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Before, Session.ScreenID, _isArriving) = (Session.ScreenID, ScreenID.MainMenu, true);
         _visit = new CancellationTokenSource();
         League.Hold();
-        Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         Caches.PlayerCache.AddCacheObserverCallback(_notices.ShowWarning);
         Caches.SeasonCache.AddCacheObserverCallback(_notices.ShowSeason);
@@ -193,7 +191,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
         _guide?.Dispose();
         _guide = null;
-        Caches.TeamCache.RemoveObserverCallback(_team.Follow);
         Caches.ShopCache.RemoveObserverCallback(_notices.ShowOfferOfTheMoment);
         Caches.PlayerCache.RemoveObserverCallback(_notices.ShowWarning);
         Caches.SeasonCache.RemoveObserverCallback(_notices.ShowSeason);

@@ -1,5 +1,7 @@
 using Game.Account.Modes;
+using Game.Metagame.Connection;
 using Game.Metagame.Teams;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
 using Game.Screens.Modes;
@@ -10,38 +12,48 @@ using Protos;
 namespace Game.Screens.Teams;
 
 /// <summary>Tells the player when others join or leave the team, and reports changes of its mode to analytics.</summary>
-internal sealed partial class TeamNews
+[Listens]
+internal sealed partial class TeamNews : IDisposable
 {
+    [Dependency] private partial MetagameTeamCache Team { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    private string _known = "";
+    /// <summary>The team of which the player has been told.</summary>
+    private Metagame.Teams.Team? _known;
 
-    public void Follow(MetagameTeamCache cache)
+    public TeamNews() => Team.AddCacheObserverCallback(Follow);
+
+    public void Dispose() => Team.RemoveObserverCallback(Follow);
+
+    private void Follow(MetagameTeamCache cache)
     {
-        var (team, before) = (cache.ActualTeam, cache.PreviousTeam);
-
-        // The cache also notifies when the team has not changed, and each change should be told only once.
-        var news = $"{team.Data}{before.Data}";
-        if (news == _known || !team.IsValid || cache.ActualGameMode is not { TeamSize: > 1 })
+        // What happens during a match is told after it.
+        var team = cache.ActualTeam;
+        if (!team.IsValid || team.Me?.Status == TeamMemberStatus.Invited || Session.InGameplay)
             return;
 
-        _known = news;
-        var change = cache.HasTeamFormationChanges(out var member);
-        if (change is TeamFormationChange.MemberJoined or TeamFormationChange.MemberLeft && member is { IsLocalPlayer: false, Status: not TeamMemberStatus.Invited })
-        {
-            var key = change == TeamFormationChange.MemberJoined ? "main_menu_warning_team_member_joined" : "main_menu_warning_team_member_left";
-            Wireframe.ShowLocalizedMessage(Localize(key, AnnouncementItemFactory.Plain(member.Name)), ToastMessageType.Warning);
-        }
+        var before = _known ?? cache.PreviousTeam;
+        _known = team;
 
-        if (team.TeamGameMode != before.TeamGameMode && FindOrigin() is { } origin)
+        // Whoever accepts an invitation was a member before, but only an invited one.
+        var key = (cache.HasTeamFormationChanges(out var member, before), member?.Status) switch
+        {
+            (TeamFormationChange.MemberJoined, not TeamMemberStatus.Invited) or (TeamFormationChange.ChangedStatus, TeamMemberStatus.Invited) => "main_menu_warning_team_member_joined",
+            (TeamFormationChange.MemberLeft, not TeamMemberStatus.Invited) => "main_menu_warning_team_member_left",
+            _ => "",
+        };
+        if (key.Length > 0 && member is { IsLocalPlayer: false })
+            Wireframe.ShowLocalizedMessage(Localize(key, AnnouncementItemFactory.Plain(member.Name)), ToastMessageType.Warning);
+
+        if (cache.ActualGameMode is { TeamSize: > 1 } && team.TeamGameMode != before.TeamGameMode && FindOrigin() is { } origin)
             Analytics.Send(new GameModeChange(before.TeamGameMode, team.TeamGameMode, origin));
 
         string? FindOrigin() => team.Me switch
         {
             // Players who have created another team themselves have also chosen its mode.
             { IsTeamOwner: true } => team.Id != before.Id && before.Me is { IsTeamOwner: false } ? "disbanded" : null,
-            { Status: TeamMemberStatus.Invited } => null,
             _ => "socialInvite",
         };
     }

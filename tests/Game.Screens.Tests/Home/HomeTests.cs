@@ -14,6 +14,7 @@ using Game.Screens.Characters;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Leagues;
+using Game.Screens.Matches;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Rating;
@@ -116,6 +117,27 @@ public sealed class HomeTests : ScreenTest
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready, TeamMemberStatus.Invited));
         See("Bo", "Cy", "Invited");
         Assert.False(Shows("invite"));
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready, TeamMemberStatus.NotReady));
+        Wait(0.5);
+        See("Cy has joined your team");
+
+        // The player comes home from a match, and has read that already.
+        Wait(2);
+        Runtime.Get<MatchEntry>().GoHome();
+        Wait(1);
+        Hear(ITeams.CharacterChanged, new ChangeCharPush { PlayerId = "cy", NewChar = new DataCharacter { Id = "lion" } });
+        Wait(0.5);
+        Assert.DoesNotContain("Cy has joined your team", Texts);
+
+        // Whoever leaves during a match is missed after it.
+        Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
+        var team = TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready);
+        team.Members[0].OnlineStatus = OnlineStatus.Battle;
+        Hear(ITeams.Updated, team);
+        Runtime.Get<MatchEntry>().GoHome();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready));
+        Wait(1);
+        See("Cy has left your team");
 
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         See("Battle!");

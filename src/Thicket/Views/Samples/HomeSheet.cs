@@ -33,7 +33,7 @@ internal sealed class HomeSheet : IView
         var size = GameModeExtensions.GetModeFromString(mode).NumberOfPlayersPerTeam();
         var doors = Enum.GetValues<DoorPlace>().Take(rest is [var count] && int.TryParse(count, out var most) ? most : int.MaxValue);
         SampleScreens.Open<MainMenuController>(new HomeDoors(doors.ToDictionary(static place => place, static place => (Door)new SampleDoor(place))));
-        var (team, account) = (new Team { Id = "k7m2q", GameMode = mode }, Runtime.Current.Get<MetagameCacheCollection>().Account);
+        var (team, account) = (new Team { Id = "r4t8w", GameMode = mode }, Runtime.Current.Get<MetagameCacheCollection>().Account);
         team.Members.Add(new TeamMember { Id = account.Player.Data.Id, Name = account.Player.Data.Name, ActiveChar = "cat", Status = TeamMemberStatus.NotReady });
         foreach (var (mate, animal) in Mates.Take(size - 1))
             team.Members.Add(new TeamMember { Id = mate, Name = mate, ActiveChar = animal, ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online });
