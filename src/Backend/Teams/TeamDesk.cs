@@ -56,19 +56,24 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Removes a player from the team, and tells the remaining members.</summary>
     public void Quit(string playerId)
     {
+        var isLeader = Lineups.Find(playerId)?.Leader == playerId;
         if (Lineups.Leave(playerId) is not { } lineup)
             return;
 
         StopSearch(lineup);
-        if (lineup.Members.Count > 0)
+
+        // Invitations come from the leader. The next one may not even know the invited players.
+        if (isLeader)
         {
-            Show([playerId, .. lineup.Members]);
-            Resume(lineup);
-            return;
+            foreach (var invited in lineup.Invited.ToArray())
+                Uninvite(invited);
         }
 
-        foreach (var invited in lineup.Invited.ToArray())
-            Uninvite(invited);
+        if (lineup.Members.Count == 0)
+            return;
+
+        Show([playerId, .. lineup.Members]);
+        Resume(lineup);
     }
 
     /// <summary>Withdraws an invitation, and sends the invited player the player's own team again.</summary>

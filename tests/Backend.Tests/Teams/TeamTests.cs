@@ -236,10 +236,12 @@ public sealed class TeamTests : ServerTest
     [Fact]
     public async Task A_newcomer_whom_friends_have_left_in_their_mode_can_play_on()
     {
-        var (ann, bob) = (await Login(league: 1, trophies: 200), await Login());
+        var (ann, bob, cid) = (await Login(league: 1, trophies: 200), await Login(), await Login());
         var code = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team.Id;
         await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = code });
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
         await ITeams.Over(ann).Leave(Nothing);
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptInvite(Nothing));
         var left = (await bob.Hear(ITeams.Updated))[^1];
         await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = left.GameMode });
         Assert.Equal("solo", left.GameMode);
