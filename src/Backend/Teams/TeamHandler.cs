@@ -39,6 +39,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         var mode = GameModeRules.Find(visit.Account, args.GameMode, visit.Now);
         _desk.Quit(Me);
+        Choose(args.GameMode);
         var own = _desk.Begin(Me, mode, visit.Account.GetGameSlotsAbGroup());
         _desk.Show(own.Members);
         return new TeamStatusResponse { Team = _desk.Describe(own) };
@@ -92,9 +93,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         var own = Lead();
         own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
-        var record = visit.Account.Get<PlayerRecord>();
-        record.Data.GameMode = args.GameMode;
-        record.Touch();
+        Choose(args.GameMode);
         _desk.StopSearch(own);
         _desk.Resume(own);
         _desk.Show(own.Members);
@@ -287,6 +286,14 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         if (_desk.Lineups.Find(Me) is { Members.Count: > 1 } own)
             _desk.Tell(own);
+    }
+
+    /// <summary>Remembers the mode for the next time when the player is alone.</summary>
+    private void Choose(string gameMode)
+    {
+        var record = visit.Account.Get<PlayerRecord>();
+        record.Data.GameMode = gameMode;
+        record.Touch();
     }
 
     /// <summary>Withdraws the invitation after a timeout.</summary>

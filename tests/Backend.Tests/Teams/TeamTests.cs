@@ -221,6 +221,11 @@ public sealed class TeamTests : ServerTest
         Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
         await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
+
+        // An invitation in vain leaves the mode as it was, even if the player had company before.
+        await ITeams.Over(bob).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
+        await ITeams.Over(cid).RejectInvite(Nothing);
+        Assert.Equal("solo", (await TeamOf(bob)).GameMode);
     }
 
     /// <summary>Otherwise the player's next change of status would start a match alone.</summary>
@@ -316,6 +321,7 @@ public sealed class TeamTests : ServerTest
         await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id }));
         await ITeams.Over(bob).RejectInvite(Nothing);
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
+        Assert.Equal("solo", (await TeamOf(ann)).GameMode);
 
         // A friend's invitation replaces that of a stranger, but not the other way round.
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
