@@ -42,10 +42,11 @@ internal sealed partial class TeamRequestWatch : IDisposable
 
     private void Look(MetagameTeamCache team)
     {
-        if (PlayerPreferences.IsTeamUpDoNotDisturb || TeamRequest.Find(team) is not { } request)
+        // A player with "do not disturb" sees requests to join later. Invitations are declined at once, because the other team waits for the answer.
+        if (TeamRequest.Find(team) is not { } request || (PlayerPreferences.IsTeamUpDoNotDisturb && team.TeamUpInvitationData == null))
             return;
 
-        if (PlayerPreferences.IsSilenced(request.PlayerId))
+        if (PlayerPreferences.IsTeamUpDoNotDisturb || PlayerPreferences.IsSilenced(request.PlayerId))
         {
             Replies.Send(request, isAccepted: false).Forget();
             Team.SetTeamUpInvitationConsumed(request.PlayerId);

@@ -135,20 +135,26 @@ public sealed class TeamUpTests : ScreenTest
         Tap("status");
         See("Do not disturb");
         var own = Account.Get<Team>().Data;
+        var declined = 0;
+        Answer("metagame.teamHandler.rejectInvite", _ =>
+        {
+            declined++;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
         Hear(ITeams.Updated, Invitation);
+        Hear(ITeams.Asked, new AskToJoinTeam { RequesterPlayerId = "bo", RequesterPlayerName = "Bo" });
         Wait(0.6);
         On<TeamUpSidebarViewController>();
         Assert.Equal(own, Account.Get<Team>().Data);
+
+        // The other team does not wait for the player.
+        Assert.Equal(1, declined);
         GoBack();
         Tap("invite");
         See("Do not disturb");
         Tap("status");
         On<TeamInvitePopupViewController>();
-
-        // The other team is full now.
-        Hear(ITeams.Updated, new Team { Id = "k7" });
-        Wait(0.6);
-        On<TeamUpSidebarViewController>();
+        See("Let me join!");
     }
 
     [Fact]
