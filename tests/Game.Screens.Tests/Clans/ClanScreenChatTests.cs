@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Clans;
 using Game.Account.Routes;
+using Game.Account.Teams;
 using Game.Metagame.Clans;
 using Game.Screens.Clans;
 using Game.Screens.Clans.Chat;
@@ -187,6 +188,14 @@ public sealed class ClanScreenChatTests : ScreenTest
         Wait(0.1);
         Assert.False(CanTap("join"));
         Hear(IClans.MemberStatusUpdated, new ClanMemberStatusPush { PlayerId = "mate0", Status = OnlineStatus.Online, TeamSize = 2, GameMode = "trio" });
+        Wait(0.1);
+        Assert.True(CanTap("join"));
+
+        // The player is in that team, and leaves it.
+        Hear(ITeams.Updated, new Team { Id = "q4x9p", Members = { new TeamMember { Id = "ann" } } });
+        Wait(0.1);
+        Assert.False(CanTap("join"));
+        Hear(ITeams.Updated, new Team { Id = "own", Members = { new TeamMember { Id = "ann" } } });
         Wait(0.1);
         Assert.True(CanTap("join"));
         Wait(5 * Minute);

@@ -63,9 +63,13 @@ public sealed record ChatSticker(ChatMessage Message, ChatAuthor Author, Sprite?
 /// <summary>An invitation to a team with free places, which members can accept for a while.</summary>
 public sealed partial record ChatInvitation(ChatMessage Message, ChatAuthor Author) : ChatSpeech(Message, Author)
 {
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
     public string Text { get; } = Localize("chat_team_invite", Author.Name);
 
-    [Bind] public bool IsOpen => ChatInvitations.IsOpen(Message);
+    /// <summary>Whether the player can join the team, and is not in it yet.</summary>
+    [Bind] public bool IsOpen => ChatInvitations.IsOpen(Message) && Message.Message != Caches.TeamCache.ActualTeam.Id;
+
     [Bind] public PrimaryButtonType ButtonType => IsOpen ? PrimaryButtonType.Yellow : PrimaryButtonType.DisabledBlue;
 }
 
