@@ -41,7 +41,7 @@ internal sealed class CharacterGait
     public Vector2 Turn(bool isMoving, bool ignoresAim, bool blends)
     {
         var aim = ignoresAim ? null : Aim;
-        _rotation.UpdateValue(aim ?? _player.EulerAngles);
+        _rotation.UpdateValue(NearestTurn(aim ?? _player.EulerAngles));
         _model.Rotation = Rotation.FromEuler(_rotation.CurrentValue);
         var turned = _model.EulerAngles.Y - _player.EulerAngles.Y;
         if (blends)
@@ -69,6 +69,13 @@ internal sealed class CharacterGait
 
         var axis = _axis.CurrentValue;
         return axis.Length() > 0.00001f ? Vector2.Normalize(axis) : Vector2.Zero;
+    }
+
+    /// <summary>Returns the same direction by the shortest turn. From 350 to 10 degrees are 20, not 340, for which the model would snap.</summary>
+    private Vector3 NearestTurn(Vector3 angles)
+    {
+        var yaw = _rotation.CurrentValue.Y;
+        return angles with { Y = yaw + MathF.IEEERemainder(angles.Y - yaw, 360) };
     }
 
     private static Vector2 Nearest(float turned) => turned switch

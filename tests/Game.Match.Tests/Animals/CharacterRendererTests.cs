@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Reflection;
 using Engine.Animation;
 using Engine.Network;
@@ -134,6 +135,17 @@ public sealed class CharacterRendererTests : RuntimeTest
 
         // Open eyes are large; the lids that replace closed eyes are rotated.
         (bool IsOpen, int Turn) Look() => (eye.LocalScale.Y > lid.LocalScale.Y / 2, (int)MathF.Round(2 * MathF.Acos(Math.Min(1, MathF.Abs(lid.LocalRotation.W))) * (180 / MathF.PI)));
+    }
+
+    [Theory]
+    [InlineData(140, 220)]
+    [InlineData(320, 40)]
+    public void Animals_turn_smoothly_across_south_and_north(float from, float to)
+    {
+        Aim(from, frames: 60);
+        var before = _fox.Rotation;
+        Aim(to, frames: 1);
+        Assert.InRange(Quaternion.Dot(before, _fox.Rotation), 0.95f, 0.9999f);
     }
 
     [Fact]
@@ -451,6 +463,16 @@ public sealed class CharacterRendererTests : RuntimeTest
         Assert.Equal([shown], Shown());
 
         IEnumerable<string> Shown() => lion.GetComponentsInChildren<ParticleSystem>().Where(static system => system.ParticleCount > 0).Select(static system => system.Transform.Parent!.Name).Where(static name => name.StartsWith("Rub", StringComparison.Ordinal));
+    }
+
+    private void Aim(float yaw, int frames)
+    {
+        _fox.SetRotation(true, new Vector3(0, yaw, 0));
+        for (; frames > 0; frames--)
+        {
+            Frames(1);
+            _fox.UpdateLoop();
+        }
     }
 
     private void Hold(string weapon, InventorySlotType slot) => _fox.ChangeWeapon(slot, Load<SceneObject>(weapon), weaponTexture: null, forceCreate: false);
