@@ -62,13 +62,13 @@ internal sealed class CharacterGait
     private Vector2 Blend(bool isMoving, bool follows, float turned)
     {
         var (sin, cos) = MathF.SinCos(turned * (MathF.PI / 180));
-        _axis.UpdateValue(!follows ? new Vector2(-sin, cos) : isMoving ? Vector2.UnitY : Vector2.Zero);
-        _ahead.UpdateValue(isMoving ? 1 : 0);
-        if (follows || !isMoving)
-            return new Vector2(0, _ahead.CurrentValue);
+        if (isMoving || !follows)
+            _axis.UpdateValue(follows ? Vector2.UnitY : new Vector2(-sin, cos));
 
+        // An animal that starts or stops while it aims to the side keeps stepping to that side.
+        _ahead.UpdateValue(isMoving ? 1 : 0);
         var axis = _axis.CurrentValue;
-        return axis.Length() > 0.00001f ? Vector2.Normalize(axis) : Vector2.Zero;
+        return axis.Length() > 0.00001f ? Vector2.Normalize(axis) * _ahead.CurrentValue : Vector2.Zero;
     }
 
     /// <summary>Returns the same direction by the shortest turn. From 350 to 10 degrees are 20, not 340, for which the model would snap.</summary>

@@ -149,6 +149,26 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Legs_keep_their_step_when_an_animal_that_aims_to_the_side_starts_and_stops()
+    {
+        Aim(90, frames: 60);
+        _fox.StartWalk(walkEffect: false);
+        Check();
+        _fox.StopWalk(walkEffect: false);
+        Check();
+
+        void Check()
+        {
+            for (var i = 0; i < 30; i++)
+            {
+                var before = _fox.MovementAxis;
+                Aim(90, frames: 1);
+                Assert.InRange(Vector2.Distance(before, _fox.MovementAxis), 0, 0.3f);
+            }
+        }
+    }
+
+    [Fact]
     public void Winners_are_heard_as_they_pose()
     {
         var audio = Runtime.Get<AudioSystem>();
