@@ -23,6 +23,17 @@ public sealed class SharkTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>It bites late in its dash, when it has run past a victim that was near.</summary>
+    [Fact]
+    public void It_looks_ahead_after_its_bite()
+    {
+        using var match = new SpecialMatch("Shark", host: true, new Vector3(1.2f, 0, 0.1f));
+        Assert.True(match.Use());
+        match.World.Ticks(40);
+        Assert.Equal([true], match.AreHurt);
+        Assert.InRange(match.Of<HealthController>().Transform.Forward.X, 0.7f, 1);
+    }
+
     /// <summary>The shark is locked for the bite, which never comes after a knockout.</summary>
     [Fact]
     public void It_can_move_again_after_it_was_knocked_down_on_its_way()

@@ -33,6 +33,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     /// <summary>Seconds for which the attacker looks at the target of the hit.</summary>
     private const float SecondsTurned = 0.25f;
 
+    /// <summary>How far a blow throws its target, in world units.</summary>
+    private const float ThrownAhead = 2;
+
     private const string TrailData = "MeleeTrailKnockback";
 
     private readonly Gusts _gusts = new();
@@ -180,10 +183,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
         if (!IsServer)
             return;
 
-        if (hit.HitCollider.GetComponent<NetworkIdentity>() is { } target)
-            RpcRotateCharToNetworkObject(target.NetId);
-        else
-            RpcRotateCharByDirection(new Vector2(hit.HitDir.X, hit.HitDir.Z));
+        // Looks where the blow throws the target, as an attacker often hits late, when it has run past.
+        var way = hit.HitCollider.GetComponent<NetworkIdentity>().Exists() ? hit.HitCollider.Transform.Position + ThrownAhead * Direction - Transform.Position : hit.HitDir;
+        RpcRotateCharByDirection(way.ToVector2());
     }
 
     protected override void AwakeCallback()
@@ -208,8 +210,6 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     [ClientCall] private partial void RpcUnlockInventoryBufferMode();
 
     [ClientCall(Channel = 3)] private partial void RpcShowKnockbackParticle(Vector2 position, Vector2 direction);
-
-    [ClientCall] private partial void RpcRotateCharToNetworkObject(uint netId);
 
     [ClientCall] private partial void RpcRotateCharByDirection(Vector2 direction);
 
@@ -314,13 +314,6 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     {
         if (!IsServer)
             _movementController.AddUniqueForce(force, moveTick, moveTick, ignoreLock: true);
-    }
-
-    private void OnRpcRotateCharToNetworkObject(uint netId)
-    {
-        var target = GameNetworkHelper.GetObjectFromNetIdValue(netId);
-        if (target.Exists())
-            OnRpcRotateCharByDirection((target.Transform.Position - Transform.Position).ToVector2());
     }
 
     private void OnRpcRotateCharByDirection(Vector2 direction)
