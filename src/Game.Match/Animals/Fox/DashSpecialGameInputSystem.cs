@@ -10,12 +10,14 @@ public sealed class DashSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
+        TurnToAim();
         if (IsServer && PlayerObject.GetComponent<IActiveSkill>() is { } special)
             special.ServerExecute(Skill, this);
     }
 
     public override void ExecutePosNotify()
     {
+        TurnToAim();
         if (IsClient && PlayerObject.GetComponent<IActiveSkill>() is { } special)
             special.ClientExecute(Skill, this);
     }

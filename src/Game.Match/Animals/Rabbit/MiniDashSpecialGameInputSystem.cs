@@ -25,6 +25,7 @@ public sealed class MiniDashSpecialGameInputSystem : SpecialGameInputSystem
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();
+        TurnToAim();
         if (!Movement.Exists())
             return;
 
@@ -33,5 +34,9 @@ public sealed class MiniDashSpecialGameInputSystem : SpecialGameInputSystem
             observer.SkillStarted(PlayerObject, Skill, Special);
     }
 
-    public override void ExecutePosNotify() => ShowSpecial(new SpecialProperties("MiniDash") { Detail = HopTick });
+    public override void ExecutePosNotify()
+    {
+        TurnToAim();
+        ShowSpecial(new SpecialProperties("MiniDash") { Detail = HopTick });
+    }
 }
