@@ -107,10 +107,14 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
         _calledOnPlayerShoot = true;
 
         // The weapon comes first, because taking another one into the hand would end the movement of the shot.
-        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
-            aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
-
+        TakeInHand(skill);
         foreach (var observer in PlayerObject.GetComponents<IShootable>())
             observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), ProjectileId);
+    }
+
+    protected void TakeInHand(SkillProfile skill)
+    {
+        foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
+            aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
@@ -84,6 +85,28 @@ public sealed class EveryWeaponTests
         });
         Assert.Equal(animal, shooter.Own!.Profile!.CharacterKey);
         Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, []).Select(fault => $"{slot}: {fault}")));
+    }
+
+    /// <summary>A lunge locks the weapon that is in the hand.</summary>
+    [Fact]
+    public void A_host_sees_with_what_others_stab()
+    {
+        using var match = OpenMatch.Hosted("Ann").Match;
+        match.WaitForStart();
+        var lion = match.ServerSide.Run(() => match.Referee.SpawnerServer!.SpawnDummy(new PlayerProfile("Leo", "Leo", "lion"), Vector3.Zero));
+        match.Wait(0.5);
+        var inventory = lion.GetComponent<GameInventoryController>()!;
+        foreach (var slot in (InventorySlotType[])[InventorySlotType.ThirdWeapon, InventorySlotType.FirstWeapon])
+        {
+            match.ServerSide.Run(() =>
+            {
+                inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out _);
+                lion.GetComponent<GameInputController>()!.AddInput(new ShootGameInput(slot, GameCore.Tick, 0, Vector2.UnitY), sendToServer: true, serverValidation: false);
+            });
+            match.Wait(2);
+        }
+
+        Assert.Contains(lion.GetComponentsInChildren<Renderer>(), static part => part.Name == "Spear");
     }
 
     /// <summary>Lets a player pick up, aim and fire a weapon, as the controls do, and returns all faults.</summary>

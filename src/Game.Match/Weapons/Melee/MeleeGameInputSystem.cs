@@ -17,6 +17,8 @@ public sealed class MeleeGameInputSystem : ProjectileGameInputSystem
         if (PlayerObject.GetComponent<MeleeAttackController>() is not { } attack)
             return;
 
+        // The lunge locks the weapon that is in the hand.
+        TakeInHand(skill);
         BendShot(skill);
         var direction = Normalize(ShootDir);
         var blow = Describe(skill, direction, Tick, skill.SkillData.Get<float>(NetworkDataType.Range));
