@@ -29,10 +29,14 @@ internal sealed partial class InputRelay
             return;
 
         ref var last = ref _lastTick[(int)kind.Key];
-        if (system.IsRelayThrottled && GameCore.Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
-            return;
+        if (system.IsRelayThrottled)
+        {
+            if (GameCore.Tick - last <= GameCoreConstants.MinTicksIntervalBroadcastInputs)
+                return;
 
-        last = GameCore.Tick;
+            last = GameCore.Tick;
+        }
+
         _packed.Clear();
         input.Serialize(_packed);
         var packed = new PackedInput(_packed.WrittenSegment);

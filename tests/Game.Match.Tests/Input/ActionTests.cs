@@ -143,11 +143,13 @@ public sealed class ActionTests : IDisposable
     public void A_burst_fires_many_shots_for_one_use()
     {
         Player(() => _holder.AddStopAimShootInput(Gun, Vector2.UnitX, canceled: false));
-        _world.Match.Ticks(60);
+        _world.Match.Ticks(30);
+        Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
+        _world.Match.Ticks(30);
 
-        // The burst lasts 28 ticks, with a shot in every third.
-        Assert.Equal(9, Heard(_world.Match.Server).Count(static heard => heard == "shoots Gun"));
-        Assert.Equal(9, Heard(_world.Match.Clients[0]).Count(static heard => heard == "shoots Gun"));
+        // The burst lasts 28 ticks, with a shot in every third. Others also see the next weapon, however soon it follows.
+        Assert.All(_world.Match.Sides, side => Assert.Equal(9, Heard(side).Count(static heard => heard == "shoots Gun")));
+        Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
         Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));
     }
 
