@@ -1,6 +1,8 @@
 using Game.Match.Animals;
+using Game.Match.Health;
 using Game.Match.Instincts;
 using Game.Match.Players;
+using Game.Match.Skills;
 using Game.Match.Stickers;
 using Game.Platform.Sound;
 using Game.Testing;
@@ -50,10 +52,27 @@ public sealed class AnimalVoiceTests : RuntimeTest
         Assert.Equal("RaccoonSpecial", voice.Special);
     }
 
+    [Fact]
+    public void Whoever_dies_of_a_hit_does_not_cry_because_of_it_as_well()
+    {
+        var voice = new SceneObject("Lion").AddComponent<HeardVoice>();
+        voice.OnDied();
+        voice.OnReceiveHit(new HitData(0, -1, 900, 0, default, default, 0, SkillCategory.Bomb, SkillSubCategory.None, IsCritical: false, StatusShootArray: null));
+        Assert.Equal([SoundType.CharacterVODeath, SoundType.CharacterDeathPoof], voice.Uttered);
+    }
+
     private IEnumerable<string> CuesOf(string bank) => _assets.Load<AudioBank>(bank)!.Cues.Select(static cue => cue.Name);
 
     private sealed class HeardVoice : CharacterSoundController
     {
         public string? Special => CharacterSoundEvent(SoundType.CharacterVOSpecial).Name;
+
+        public List<SoundType> Uttered { get; } = [];
+
+        protected override SoundEvent CharacterSoundEvent(SoundType type)
+        {
+            Uttered.Add(type);
+            return base.CharacterSoundEvent(type);
+        }
     }
 }

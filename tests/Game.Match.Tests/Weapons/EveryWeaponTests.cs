@@ -35,6 +35,7 @@ public sealed class EveryWeaponTests
         using var match = OpenMatch.Dedicated(delay: 0.1, animals: ["frog", .. animals]);
         var ben = match.Join("Ben");
         PutOutFires(match);
+        var struck = ben.Side.Run(() => ben.Own!.AddComponent<Onlooker>());
         var faults = new List<string>();
         foreach (var animal in animals)
         {
@@ -49,7 +50,7 @@ public sealed class EveryWeaponTests
             PlaceBoth(match, shooter, match.ServerSide.Find(ben.Own!));
             match.Wait(1.5);
             var onlooker = ben.Side.Run(() => ben.Side.Find(shooter.Own!).AddComponent<Onlooker>());
-            faults.AddRange(Slots.SelectMany(slot => FindFaults(match, shooter, match.ServerSide.Find(ben.Own!), slot, onlooker, [shooter.Side, ben.Side]).Select(fault => $"{animal}, {slot}: {fault}")));
+            faults.AddRange(Slots.SelectMany(slot => FindFaults(match, shooter, match.ServerSide.Find(ben.Own!), slot, onlooker, struck, [shooter.Side, ben.Side]).Select(fault => $"{animal}, {slot}: {fault}")));
 
             // The animal of the last player stays in the match, at a place where no shot hits it.
             match.ServerSide.Run(() => Banish(match.ServerSide.Find(shooter.Own!).SceneObject));
@@ -75,16 +76,16 @@ public sealed class EveryWeaponTests
         using var _ = match;
         PutOutFires(match);
         match.Wait(SecondsToLand);
-        var (victim, onlooker) = match.ServerSide.Run(() =>
+        var (victim, onlooker, struck) = match.ServerSide.Run(() =>
         {
             var bots = GameCore.MatchReferee!.PlayersCollection.BotsInGame;
             foreach (var bot in bots)
                 Banish(bot);
 
-            return (bots[0].GetComponent<PlayerController>()!, shooter.Own!.AddComponent<Onlooker>());
+            return (bots[0].GetComponent<PlayerController>()!, shooter.Own!.AddComponent<Onlooker>(), bots[0].AddComponent<Onlooker>());
         });
         Assert.Equal(animal, shooter.Own!.Profile!.CharacterKey);
-        Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, []).Select(fault => $"{slot}: {fault}")));
+        Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, struck, []).Select(fault => $"{slot}: {fault}")));
     }
 
     /// <summary>A lunge locks the weapon that is in the hand.</summary>
@@ -110,7 +111,7 @@ public sealed class EveryWeaponTests
     }
 
     /// <summary>Lets a player pick up, aim and fire a weapon, as the controls do, and returns all faults.</summary>
-    private static IEnumerable<string> FindFaults(OpenMatch match, Visitor shooter, PlayerController victim, InventorySlotType slot, Onlooker onlooker, MatchSide[] others)
+    private static IEnumerable<string> FindFaults(OpenMatch match, Visitor shooter, PlayerController victim, InventorySlotType slot, Onlooker onlooker, Onlooker struck, MatchSide[] others)
     {
         PlaceBoth(match, shooter, victim);
         var weapon = match.ServerSide.Run(() =>
@@ -127,6 +128,7 @@ public sealed class EveryWeaponTests
             yield return "not everybody knows that it was taken up";
 
         onlooker.Forget();
+        struck.Forget();
         for (var i = 0; i < 6; i++)
         {
             shooter.Do(input => input.AimWeapon(Vector2.UnitY * 0.6f, slot, isCancelling: false));
@@ -148,12 +150,12 @@ public sealed class EveryWeaponTests
             yield return "the hint stays";
 
         // Some throws land at random places, so several may be needed. Poison of the last weapon may hurt the victim, too.
-        for (var shots = 0; shots < MostShots && (!onlooker.SawShot || !IsHurt(match.ServerSide, victim)); shots++)
+        for (var shots = 0; shots < MostShots && (!onlooker.SawShot || !struck.SawHit || !IsHurt(match.ServerSide, victim)); shots++)
         {
             PlaceBoth(match, shooter, victim);
             match.Wait(1);
             shooter.Do(input => input.AutoAimInput(slot));
-            for (var left = LongestFlight; left > 0 && (!onlooker.SawShot || !IsHurt(match.ServerSide, victim)); left -= 0.1)
+            for (var left = LongestFlight; left > 0 && (!onlooker.SawShot || !struck.SawHit || !IsHurt(match.ServerSide, victim)); left -= 0.1)
                 match.Wait(0.1);
         }
 
@@ -161,6 +163,8 @@ public sealed class EveryWeaponTests
         match.Wait(2);
         if (!onlooker.SawShot)
             yield return "others do not see the shot";
+        if (!struck.SawHit)
+            yield return "the victim does not see the hit";
         if (!IsHurt(match.ServerSide, victim))
             yield return "nobody was hurt";
         else if (cause.ToDeadlySkill() == SkillCategory.None)

@@ -19,7 +19,7 @@ public partial class CharacterSoundController : GameBehaviour
     private const int LightHit = 200;
     private const int MediumHit = 300;
 
-    /// <summary>Seconds during which hits of the same strength cause only one cry, since a salvo consists of many hits.</summary>
+    /// <summary>Seconds during which hits of the same strength cause only one cry, since a salvo consists of many hits, and hits on a dying animal none.</summary>
     private const float SecondsOfCry = 0.35f;
 
     private CharacterObject? _characterObject;
@@ -78,7 +78,7 @@ public partial class CharacterSoundController : GameBehaviour
             _ => SoundType.CharacterVOHitHard,
         };
         var now = Runtime.Current.Time.Now;
-        if (cry == _lastCry && now - _criedAt < SecondsOfCry)
+        if ((_lastCry == cry || _lastCry == SoundType.CharacterVODeath) && now - _criedAt < SecondsOfCry)
             return;
 
         (_lastCry, _criedAt) = (cry, now);
@@ -102,6 +102,8 @@ public partial class CharacterSoundController : GameBehaviour
     /// <summary>Plays the sounds of death. The voice stays loaded, since the player may come back.</summary>
     public void Expire()
     {
+        // The last hit is reported after the death that it causes.
+        (_lastCry, _criedAt) = (SoundType.CharacterVODeath, Runtime.Current.Time.Now);
         PlayCharacterSound(SoundType.CharacterVODeath);
         PlayCharacterSound(SoundType.CharacterDeathPoof);
     }

@@ -171,9 +171,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
 
         var data = new HitData(
             NetId, -1, _damage, _knockBack, hit.HitDir, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.AutoAttack, IsCritical: false, StatusShootArray: null);
-        foreach (var receiver in target.SceneObject.Each<IHit>())
-            receiver.OnReceiveHit(data);
-
+        HitDelivery.Deliver(target.SceneObject, data);
         return true;
     }
 

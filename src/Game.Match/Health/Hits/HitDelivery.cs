@@ -4,7 +4,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Health;
 
-/// <summary>Delivers the hits of an attack with several targets, and notifies the attacker.</summary>
+/// <summary>Delivers the hits of attacks that only the server follows, and notifies the attacker.</summary>
 public static class HitDelivery
 {
     /// <summary>Whether a target dodges the hit. If it does, the target is notified.</summary>
@@ -41,8 +41,16 @@ public static class HitDelivery
     /// <summary>Delivers a hit without notifying an attacker.</summary>
     public static void Deliver(SceneObject target, HitData data)
     {
+        // The server also shows the hit to a client that has predicted the attack.
+        var clients = target.GetComponent<HitClientDelegateController>();
+        if (clients is { IsServer: false })
+            return;
+
         foreach (var receiver in target.GetComponents<IHit>())
             receiver.OnReceiveHit(data);
+
+        if (clients.Exists())
+            clients.Show(data);
     }
 
     private static bool IsOn(SceneObject target, int mask) => (1 << target.Layer & mask) != 0;

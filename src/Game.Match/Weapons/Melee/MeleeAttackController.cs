@@ -46,8 +46,9 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
 
     protected override void OnTryHitMeleeAttack(bool hasCollided)
     {
-        foreach (var shown in SceneObject.Each<IMelee>())
-            shown.OnHitMeleeAttack(hasCollided);
+        ShowHit(hasCollided);
+        if (IsServer)
+            RpcHitMeleeAttack(hasCollided);
 
         CallLater(FinishSeconds, _finish ??= Finish);
     }
@@ -67,6 +68,8 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
 
     [ClientCall] private partial void RpcStartMeleeAttack();
 
+    [ClientCall] private partial void RpcHitMeleeAttack(bool hasCollided);
+
     /// <summary>Ignored on a host and on the player's own client, which have shown the attack already.</summary>
     private void OnRpcStartMeleeAttack()
     {
@@ -74,10 +77,23 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
             ShowStart();
     }
 
+    /// <inheritdoc cref="OnRpcStartMeleeAttack"/>
+    private void OnRpcHitMeleeAttack(bool hasCollided)
+    {
+        if (!IsLocalPlayer && !IsServer)
+            ShowHit(hasCollided);
+    }
+
     private void ShowStart()
     {
         foreach (var shown in SceneObject.Each<IMelee>())
             shown.OnStartMeleeAttack();
+    }
+
+    private void ShowHit(bool hasCollided)
+    {
+        foreach (var shown in SceneObject.Each<IMelee>())
+            shown.OnHitMeleeAttack(hasCollided);
     }
 
     private void Look(Vector2 direction)
