@@ -130,6 +130,9 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     public ChangeHealthOrigin LastChangeHealthOrigin { get; internal set; }
 
+    /// <summary>Whether the last heal had an effect. Clients receive no others, so a host must not show them either.</summary>
+    internal bool HasGained { get; private set; } = true;
+
     /// <summary>The points of health gained in healing pools.</summary>
     public int ThermalHealthHealed { get; set; }
 
@@ -251,7 +254,9 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
                 amount = amplifier.Amplify(amount, origin);
         }
 
+        var before = CurrentHealth;
         Store(Math.Min(CurrentHealth + amount, MaxHealth), CurrentShield, origin);
+        HasGained = CurrentHealth > before;
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnHealed(origin);
     }

@@ -44,7 +44,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
     public void OnHealed(ChangeHealthOrigin origin)
     {
         ShowHealth();
-        if (!Renderer.Exists())
+        if (!Renderer.Exists() || health is { HasGained: false })
             return;
 
         // Continuous heals must not reveal a hidden player.

@@ -104,7 +104,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     public void OnHealed(ChangeHealthOrigin origin)
     {
-        if (!Character.Exists())
+        if (!Character.Exists() || _health is { HasGained: false })
             return;
 
         if (origin == ChangeHealthOrigin.HealGrassRecovery || origin.IsHealConsumable())
