@@ -12,7 +12,10 @@ public abstract partial class Behaviour : Component
 
     internal bool HasStarted { get; set; }
 
-    /// <summary>Runs once, before the first frame in which the component is active.</summary>
+    /// <summary>
+    /// Runs once, before the first frame in which the component is active. An element of a screen that appears during a frame starts before its
+    /// <see cref="LateUpdate"/> in the same frame.
+    /// </summary>
     protected virtual void Start()
     {
     }

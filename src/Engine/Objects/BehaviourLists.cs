@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Engine;
 
 /// <summary>The active behaviours of a runtime, in one list for each frame callback.</summary>
@@ -38,7 +40,12 @@ internal sealed class BehaviourLists(Profiler profiler)
     /// <summary>
     /// Calls Start on behaviours that became active since the last call. Behaviours that a Start creates follow in the next call.
     /// </summary>
-    public void RunStarts()
+    public void RunStarts() => RunStarts(onlyElements: false);
+
+    /// <summary>Starts the elements of screens that appeared during the frame. Otherwise it would show them before their first LateUpdate places them.</summary>
+    public void RunStartsOfElements() => RunStarts(onlyElements: true);
+
+    private void RunStarts(bool onlyElements)
     {
         if (_starting.Count == 0)
             return;
@@ -48,6 +55,12 @@ internal sealed class BehaviourLists(Profiler profiler)
         {
             if (behaviour.HasStarted || !behaviour.IsActiveAndEnabled)
                 continue;
+
+            if (onlyElements && behaviour.Transform is not RectTransform)
+            {
+                _starting.Add(behaviour);
+                continue;
+            }
 
             behaviour.HasStarted = true;
             using var measured = profiler.Measure(behaviour.GetType(), "Start");

@@ -28,6 +28,7 @@ public sealed class Runtime : IDisposable
             Loop.On(FramePhase.Update, Behaviours.RunStarts, order: -1000);
             Loop.On(FramePhase.Update, Behaviours.RunUpdates);
             Loop.On(FramePhase.Routines, _context.RunContinuations, order: 100);
+            Loop.On(FramePhase.LateUpdate, Behaviours.RunStartsOfElements, order: -1000);
             Loop.On(FramePhase.LateUpdate, Behaviours.RunLateUpdates);
             Loop.On(FramePhase.Destruction, Scenes.DestroyPending);
         }

@@ -42,6 +42,12 @@ public sealed class LifecycleTests : IDisposable
         Assert.False(thing.Exists());
         Assert.False(recorder.Exists());
         Assert.Equal(["disable", "enable", "update", "late", "disable", "destroy"], recorder.Calls);
+
+        // What appears on a screen in the middle of a frame finds its place before it is drawn.
+        Recorder element = null!;
+        _runtime.Loop.On(FramePhase.Routines, () => element = new SceneObject("Element").AddComponent<RectTransform>().SceneObject.AddComponent<Recorder>());
+        _runtime.Frame(1 / 60.0);
+        Assert.Equal(["awake", "enable", "start", "late"], element.Calls);
     }
 
     [Fact]
