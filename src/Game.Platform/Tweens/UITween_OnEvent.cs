@@ -29,7 +29,12 @@ public sealed partial class UITween_OnEvent : Behaviour
     /// <summary>Plays with the position as seed, so that elements at different places make different random choices.</summary>
     private void Play(UITween_Action action)
     {
-        if (action.Effect.Exists())
-            action.Play((int)Transform.Position.Length());
+        if (!action.Effect.Exists())
+            return;
+
+        action.Play((int)Transform.Position.Length());
+
+        // An element that a binding has shown is drawn before the next update.
+        Execution.SetFirstFrame(action);
     }
 }
