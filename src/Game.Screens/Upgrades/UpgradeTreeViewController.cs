@@ -166,7 +166,6 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     /// </summary>
     private async Task Finish(Task<UpgradeGain?> purchase)
     {
-        IsCelebrating = true;
         try
         {
             if (await purchase is { } gain && ViewInstance.Exists())
@@ -186,6 +185,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     /// <returns>Null if the server has refused or cannot be reached. The next login brings the correct account.</returns>
     private async Task<UpgradeGain?> Buy(UpgradeTreeLevelCellViewModel level, bool isAll)
     {
+        IsCelebrating = true;
         var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.TokensNeeded, Tree.LastLevel);
         try
         {

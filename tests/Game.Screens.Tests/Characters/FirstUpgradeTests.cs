@@ -36,7 +36,12 @@ public sealed class FirstUpgradeTests : ScreenTest
             upgrade.Upgrades.LevelsReached.Add("1.1");
             return new CharacterUpgradeAnswer { CharUpgrade = upgrade, LoadoutSize = 1 };
         });
+        var said = new HashSet<string>();
+        Runtime.Loop.On(FramePhase.Render, () => said.UnionWith(Texts));
         TakeUpgrade();
+
+        // The next step waits for the celebration, and does not flash up before it.
+        Assert.DoesNotContain("Much stronger! Try it out in battle.", said);
         Wait(6);
 
         On<CharacterStatsSideBarViewController>();
@@ -51,7 +56,7 @@ public sealed class FirstUpgradeTests : ScreenTest
     {
         See("The first upgrade is on us. Take it!");
         new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MiniLevelView>().First(static node => node.IsActiveAndEnabled && node.Level?.Config.Level == "1.1"));
-        Wait(1);
+        Wait(2);
         On<UpgradeTreeConfirmationPopupViewController>();
         Assert.True(Runtime.Get<Overlayer>().IsLeading);
         Tap("buy");
