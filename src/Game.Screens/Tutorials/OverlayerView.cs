@@ -47,6 +47,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     private Vector2 _offset;
     private bool _isComing;
     private double _secondsShown;
+    private double _secondsThere;
     private bool _isDark;
     private float _darkness;
 
@@ -185,8 +186,8 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 
         var way = CenterOf(target!) - _sign.Position;
         _sign.Position += way * (1 - MathF.Pow(1 - SignSpeed, time.Delta * 60));
-        var isThere = way.Length() < CloseDistance;
-        var swing = isThere ? (1 - (float)Math.Cos(time.Now * KnocksPerSecond * Math.Tau)) / 2 : 0;
+        _secondsThere = way.Length() < CloseDistance ? _secondsThere + time.Delta : 0;
+        var swing = (1 - (float)Math.Cos(_secondsThere * KnocksPerSecond * Math.Tau)) / 2;
         _hand.AnchoredPosition = _offset + Swing * new Vector2(_hand.LocalScale.X, 1) * swing;
     }
 
