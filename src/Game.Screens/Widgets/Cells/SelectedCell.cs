@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Platform.Objects;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
@@ -21,6 +22,8 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
     private Vector2 _screenBorderOffset;
     private Routine _adapting;
     private Tween _moving;
+
+    private CanvasGroup Group => field.Exists() ? field : field = SceneObject.GetOrAddComponent<CanvasGroup>();
 
     /// <summary>The distance between the lifted cell and the edges of the panel, in design units.</summary>
     [Field] public Padding Padding { get; set; } = new(24, 24, 24, 24);
@@ -56,6 +59,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
             background.Color = Color.Clear;
 
         _panel.SizeDelta = size + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom + _content.Size.Y);
+        Group.Alpha = 0;
         Settle();
         return _clonedItem;
     }
@@ -117,10 +121,11 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
         return new Vector2(middle.X - size.X / 2 - RectTransform.Rect.X - Padding.Left, middle.Y + size.Y / 2 - RectTransform.Rect.Max.Y + Padding.Top);
     }
 
-    /// <summary>Sizes the panel one frame later, when the layout of its content is done.</summary>
+    /// <summary>Sizes the panel one frame later, when the layout of its content is done. Until then, it is invisible.</summary>
     private IEnumerator<Wait> Adapt()
     {
         yield return Wait.NextFrame;
+        Group.Alpha = 1;
         if (!_originalItem.Exists())
             yield break;
 
