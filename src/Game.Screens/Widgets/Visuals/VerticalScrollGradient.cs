@@ -12,6 +12,13 @@ public sealed partial class VerticalScrollGradient : UiBehaviour
     /// <summary>The distance in design units that has to be scrolled for the full darkness.</summary>
     [Field] private float _scrolledDistanceToSetShadowToMaxOpacity = 10;
 
+    /// <summary>Begins without shades: a list that a binding has shown is drawn before the next update.</summary>
+    protected override void Awake()
+    {
+        Shade(_topGradient, 0);
+        Shade(_bottomGradient, 0);
+    }
+
     protected override void LateUpdate()
     {
         if (GetComponent<ScrollRect>() is not { } scroll || !scroll.Content.Exists())
