@@ -107,7 +107,8 @@ public sealed partial class TooltipView : UiBehaviour
         if (_overlay.Exists())
             _overlay.SetActive(true);
 
-        _balloon.LocalScale = new Vector3(0.6f);
+        // Invisible in the first frame, in which the content gets its texts and size.
+        _balloon.LocalScale = Vector3.Zero;
         _balloon.TweenScale(1, 0.2f).Ease(Ease.OutBack).For(this);
         _closing.Stop();
         if (autoClose)
