@@ -52,10 +52,12 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private bool _isDragging;
 
     /// <summary>
-    /// Whether the animation has been applied. Before that, the model stands stiffly with its back to the
-    /// player, or the picture still shows the previous animal.
+    /// Whether the animation has been applied. Before that, the model would stand stiffly with its back to the player, and is invisible.
     /// </summary>
     private bool _hasPose;
+
+    /// <summary>The frame in which the previous animal was removed. It is still drawn in that frame, so that its place does not flicker.</summary>
+    private int _lastFrame = -1;
 
     /// <summary>The animal with its skin.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
@@ -110,6 +112,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     {
         if (_animal.Exists())
         {
+            if (_hasPose)
+                _lastFrame = Runtime.Current.Time.FrameCount;
+
             _animal.ForceStopLobbySounds();
             _animal.SceneObject.Destroy();
         }
@@ -163,6 +168,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (!_hasPose)
         {
             _hasPose = true;
+            _animal.Look.SetConcealment(1);
             Tint();
         }
 
@@ -241,6 +247,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
             _animal.SetupWinAnimation();
         else
             _animal.SetupDeathViewAnimation();
+
+        _animal.Look.SetConcealment(0);
     }
 
     private void Film()
@@ -255,7 +263,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private void Tint()
     {
         var color = IsLocked ? _disabledColor : Color.White;
-        _picture.Color = _hasPose ? color : Color.Clear;
+        _picture.Color = _hasPose || _lastFrame == Runtime.Current.Time.FrameCount ? color : Color.Clear;
         if (_flat.Exists())
             _flat.Color = color;
         if (!_animal.Exists())
