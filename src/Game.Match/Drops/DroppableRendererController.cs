@@ -29,6 +29,9 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private Vector3 _newPosition;
     private float _ignoreCircleLoadingTime;
 
+    /// <summary>The frame in which the item has started. It appears in the next one, because the call that lets it fly from its last owner comes afterwards.</summary>
+    private int? _firstFrame;
+
     /// <summary>Called when the item has changed. The same renderer can show another rarity, but not another model.</summary>
     public void OnChangeSkillProfile()
     {
@@ -69,6 +72,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
 
     public override void DestroyRenderer()
     {
+        _firstFrame = null;
         if (!Renderer.Exists() || _skillProfile is not { } skill)
             return;
 
@@ -80,6 +84,9 @@ public sealed partial class DroppableRendererController : BaseRendererController
 
     public void UpdateLoop()
     {
+        if (_firstFrame is { } first && first != Runtime.Current.Time.FrameCount)
+            Appear();
+
         if (!Renderer.Exists() || _skillProfile is not { } skill)
             return;
 
@@ -107,14 +114,10 @@ public sealed partial class DroppableRendererController : BaseRendererController
 
     protected override void OnInitialized()
     {
-        if (_localVisibility && _droppableController.SkillProfile is { } skill)
-            ShowSkill(skill);
-
-        if (!_animDrop || !Renderer.Exists())
-            return;
-
-        _animDrop = false;
-        OnPlayerDrop(_newPosition, _lastPosition);
+        if (_animDrop)
+            Appear();
+        else
+            _firstFrame = Runtime.Current.Time.FrameCount;
     }
 
     /// <summary>Only items in the player's view have a renderer, because an arena contains many.</summary>
@@ -139,6 +142,20 @@ public sealed partial class DroppableRendererController : BaseRendererController
     private static bool HasSameModel(SkillProfile one, SkillProfile other) =>
         one.Category == other.Category && one.SubCategory == other.SubCategory
         && (one.Rarity == other.Rarity || (one.Rarity != SkillRarity.Unique && other.Rarity != SkillRarity.Unique));
+
+    private void Appear()
+    {
+        _firstFrame = null;
+        if (!_localVisibility || Renderer.Exists() || _droppableController.SkillProfile is not { } skill)
+            return;
+
+        ShowSkill(skill);
+        if (!_animDrop)
+            return;
+
+        _animDrop = false;
+        OnPlayerDrop(_newPosition, _lastPosition);
+    }
 
     private void ShowSkill(SkillProfile skill)
     {

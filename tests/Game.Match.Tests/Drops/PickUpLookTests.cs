@@ -5,6 +5,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -316,6 +317,16 @@ public sealed class PickUpLookTests : IDisposable
         Assert.False(_player.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
     }
 
+    [Theory]
+    [InlineData(DropOrigin.LuckyDrop, "Luck")]
+    [InlineData(DropOrigin.Steal, "Stolen")]
+    public void What_luck_or_a_thief_has_brought_glows(DropOrigin origin, string effect)
+    {
+        var made = _world.Server.Run(() => Lay("Bow", SkillRarity.Epic, origin));
+        _world.Ticks(5);
+        Assert.True(made.GetComponentsInChildren<PooledParticleSystem>().Single(shown => shown.Name == effect).IsPlaying);
+    }
+
     [Fact]
     public void Guests_see_what_the_server_has_laid_out()
     {
@@ -333,10 +344,10 @@ public sealed class PickUpLookTests : IDisposable
 
     private static SkillProfile New(string skill, SkillRarity rarity) => Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(skill)!.GetSkillProfile(rarity)!;
 
-    private DroppableController Lay(string skill, SkillRarity rarity)
+    private DroppableController Lay(string skill, SkillRarity rarity, DropOrigin origin = DropOrigin.Death)
     {
         var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
-        made.SetSkillProfile(New(skill, rarity), DropOrigin.Death, 0);
+        made.SetSkillProfile(New(skill, rarity), origin, 0);
         made.AddComponent<DroppableRendererController>();
         _world.Server.NetworkServer.Spawn(made.SceneObject);
         return made;
