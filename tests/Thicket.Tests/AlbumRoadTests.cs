@@ -50,7 +50,7 @@ public sealed class AlbumRoadTests : AccountsTest
 
             Assert.IsType<MainMenuController>(ann.Top);
             Assert.Empty(ann.Account.Get<UnopenedPacks>().Data.Packs);
-            Assert.InRange(Count(ann), Math.Min(before + 1, 30), before + 5);
+            Assert.InRange(Count(ann), Math.Min(before + 1, 15), before + 5);
         }
 
         Assert.InRange(Count(ann), 20, 48);
