@@ -200,6 +200,9 @@ public sealed partial class GameplayView : CanvasView
         Crossing.To(this);
         _closeButton.SetActive(Exit != null && !IsObligatory);
         _ = new Reaction<bool>(this, () => Cheats.NoGameUI, Hide);
+
+        // The last match has left the music of its winners switched on.
+        SoundsManager.SetSwitch("tdm_music", "match_start");
         PlaySounds().Forget();
     }
 

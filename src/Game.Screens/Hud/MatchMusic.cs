@@ -69,11 +69,8 @@ public sealed partial class MatchMusic : Behaviour, IMatchRefereeObserver
     private void Begin()
     {
         _hasBegun = true;
-        if (Core is not { CurrentRuleset: RulesetDataTDM })
-            return;
-
-        SoundsManager.SetSwitch("tdm_music", "match_start");
-        SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
+        if (Core is { CurrentRuleset: RulesetDataTDM })
+            SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
     }
 
     private void Follow(int fighters)

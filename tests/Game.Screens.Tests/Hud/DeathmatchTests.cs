@@ -2,6 +2,8 @@ using System.Globalization;
 using Engine.Input;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
@@ -52,5 +54,23 @@ public sealed class DeathmatchTests
 
         match.Wait(8);
         Assert.DoesNotContain("You're out!", match.Texts);
+    }
+
+    [Fact]
+    public void The_music_of_the_last_winners_does_not_accompany_the_next_match()
+    {
+        using var match = new HudMatch("deathmatch");
+        match.Ann.Side.Run(() =>
+        {
+            // Loaded in the background, the music could come too late.
+            Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("Music");
+            SoundsManager.Instance!.Setup(new ContentAssets());
+            SoundsManager.SetSwitch("tdm_music", "match_victory");
+            match.Root.Destroy();
+        });
+        match.Wait(0.1);
+        match.Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
+        match.Wait(1);
+        Assert.True(match.Runtime.Get<AudioSystem>().IsPlaying("DeathmatchMusic"));
     }
 }
