@@ -35,10 +35,14 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     /// <summary>The animal whose details the player has opened. The ring shows it again when the player returns.</summary>
     private string? _kept;
 
+    private readonly Observable<bool> _isCovered = new();
     private SelectionMenu2DViewController? _list;
 
     /// <summary>Whether a list is shown in place of the ring.</summary>
     [Bind] public partial bool IsFlat { get; private set; }
+
+    /// <summary>Whether to draw the ring: not while a list replaces it, or the details of an animal cover it.</summary>
+    [Bind] public bool ShowsRing => !IsFlat && !_isCovered.Value;
 
     [Bind] public bool MayBeFlat => Caches.InventoryCache.MayChooseSelectionMenu;
 
@@ -120,7 +124,6 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
 
         _list = null;
         PlayerPreferences.SeesAnimalsAsCards = IsFlat = !IsFlat;
-        ViewInstance.Ring.SceneObject.SetActive(!IsFlat);
         ShowAnimals();
     }
 
@@ -152,16 +155,14 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     {
         _kept = id;
         ViewInstance.Ring.SetSelectedChar(id);
-        ViewInstance.Ring.SceneObject.SetActive(false);
+        _isCovered.Value = true;
         try
         {
             await Present<CharacterStatsSideBarViewController>(new CharacterDetails(id, page));
         }
         finally
         {
-            _kept = null;
-            if (ViewInstance.Exists())
-                ViewInstance.Ring.SceneObject.SetActive(!IsFlat);
+            (_kept, _isCovered.Value) = (null, false);
         }
 
         if (isPassing && Menus.IsOn<SelectionMenuController>())

@@ -252,6 +252,16 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void The_ring_rests_while_the_details_of_an_animal_cover_it()
+    {
+        CharacterSamples.Furnish(Account);
+        Open<MainMenuController>(Account);
+        Tap("level");
+        WaitFor<CharacterStatsSideBarViewController>();
+        Assert.Empty(Runtime.Scenes.FindAll<CharSelector>());
+    }
+
+    [Fact]
     public void Names_in_a_list_stand_by_their_sound()
     {
         Answer("metagame.playerHandler.changeChar", _ => new DefaultAnswer());
