@@ -185,7 +185,11 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     partial void OnCharactersChanged()
     {
         foreach (var one in _chars)
+        {
             one.Unload();
+            if (one.State.Exists())
+                one.State.SceneObject.Destroy();
+        }
 
         if (_ring.Exists())
             _ring.Destroy();

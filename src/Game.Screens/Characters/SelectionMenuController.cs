@@ -109,8 +109,10 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
             return;
         }
 
-        if (Characters.Count == 0)
-            Characters = [.. Order().Select(static animal => new ShownCharacter(animal.Key))];
+        // The player may have won an animal since the last visit.
+        var order = Order().Select(static animal => animal.Key).ToArray();
+        if (!order.SequenceEqual(Characters.Select(static animal => animal.Id)))
+            Characters = [.. order.Select(static id => new ShownCharacter(id))];
 
         ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
     }

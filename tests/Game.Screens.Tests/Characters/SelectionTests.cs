@@ -252,13 +252,23 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
-    public void The_ring_rests_while_the_details_of_an_animal_cover_it()
+    public void The_ring_rests_out_of_sight_and_knows_whom_its_player_has_won_meanwhile()
     {
         CharacterSamples.Furnish(Account);
         Open<MainMenuController>(Account);
         Tap("level");
         WaitFor<CharacterStatsSideBarViewController>();
         Assert.Empty(Runtime.Scenes.FindAll<CharSelector>());
+        GoBack();
+        Tap("Animals");
+        Wait(1);
+        GoBack();
+        CharacterRules.Earn(Account, "elephant", 1);
+        Tap("Animals");
+        var ring = WaitFor<SelectionMenuController>().Characters.Select(static animal => animal.Id).ToList();
+        Assert.True(ring.IndexOf("elephant") > ring.IndexOf("lion"));
+        Wait(1);
+        Assert.Distinct(Runtime.Scenes.FindAll<CharStateView>().Select(static state => state.Character!.Id));
     }
 
     [Fact]
