@@ -21,6 +21,17 @@ public sealed class CharacterNumbersTests : ScreenTest
     }
 
     [Fact]
+    public void Each_upgrade_of_the_speed_shows_on_the_card()
+    {
+        var upgrades = Account.Config.CharacterUpgradeConfig;
+        Assert.All(Runtime.Get<AssetDatabase>().Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, animal =>
+        {
+            int[][] speeds = [.. Enumerable.Range(0, upgrades.MaxGroundSpeed + 1).Select(step => animal.GetSpeedModifiers(step, step, upgrades).Select(static speed => speed.Value).ToArray())];
+            Assert.All(speeds.Zip(speeds[1..]), step => Assert.True(step.First[0] < step.Second[0] && step.First[1] < step.Second[1], $"{animal.Key}: {string.Join(' ', speeds.Select(static speed => $"{speed[0]}+{speed[1]}"))}"));
+        });
+    }
+
+    [Fact]
     public void Points_spent_on_a_weapon_change_what_it_does()
     {
         var weapon = new ShownCharacter("cat").Weapons[0];
