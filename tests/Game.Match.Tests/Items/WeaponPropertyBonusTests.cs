@@ -9,8 +9,10 @@ public sealed class WeaponPropertyBonusTests : RuntimeTest
     [Theory]
     [InlineData(BonusType.Float, false, false, 0.2f, 12f)]
     [InlineData(BonusType.Float, false, true, 0.2f, 8f)]
-    [InlineData(BonusType.Short, true, false, 0.5f, 10f)]
+    [InlineData(BonusType.Short, false, true, 0.01f, 9f)]
     [InlineData(BonusType.Short, false, false, 9999f, 32767f)]
+    [InlineData(BonusType.Byte, false, false, 0.02f, 11f)]
+    [InlineData(BonusType.Byte, false, false, 0.3f, 13f)]
     [InlineData(BonusType.Byte, true, false, 190f, 200f)]
     [InlineData(BonusType.Byte, true, true, 11f, 0f)]
     public void It_changes_the_value_of_its_type(BonusType type, bool isAdd, bool isReduce, float attribute, float expected)

@@ -5,6 +5,8 @@ namespace Game.Match.Items;
 /// <summary>The effect of one attribute on one value of a player's weapons.</summary>
 public sealed partial class WeaponPropertyBonus
 {
+    private const float Tolerance = 0.001f;
+
     /// <summary>The attribute's key, as <see cref="WeaponAttributeKeys"/> builds it.</summary>
     [Field] public string ItemAttribute { get; set; } = "";
 
@@ -35,15 +37,22 @@ public sealed partial class WeaponPropertyBonus
                 data.Set(Change(value, attribute), NetworkDataType);
                 break;
             case BonusType.Short when data.TryGet<short>(NetworkDataType, out var value):
-                data.Set((short)Math.Clamp(Change(value, attribute), short.MinValue, short.MaxValue), NetworkDataType);
+                data.Set((short)Math.Clamp(ChangeWhole(value, attribute), short.MinValue, short.MaxValue), NetworkDataType);
                 break;
             case BonusType.Byte when data.TryGet<byte>(NetworkDataType, out var value):
-                data.Set((byte)Math.Clamp(Change(value, attribute), byte.MinValue, byte.MaxValue), NetworkDataType);
+                data.Set((byte)Math.Clamp(ChangeWhole(value, attribute), byte.MinValue, byte.MaxValue), NetworkDataType);
                 break;
         }
     }
 
     public override string ToString() => $"{ItemAttribute} {NetworkDataType}";
+
+    /// <summary>Rounds in the player's favour. Otherwise the first point for a small value would change nothing.</summary>
+    private float ChangeWhole(float value, float attribute)
+    {
+        var changed = Change(value, attribute);
+        return IsReduce ? MathF.Floor(changed + Tolerance) : MathF.Ceiling(changed - Tolerance);
+    }
 
     private float Change(float value, float attribute)
     {
