@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Ui;
@@ -10,8 +11,8 @@ using Thicket.Views;
 
 namespace Thicket.Tests;
 
-/// <summary>Opens every screen with its sample data in all languages and window shapes, and checks its layout.</summary>
-public sealed class ScreenTests : ScreenTest
+/// <summary>Opens every screen with its sample data in all languages and window shapes, and checks its layout and its numbers.</summary>
+public sealed partial class ScreenTests : ScreenTest
 {
     private static readonly (int Width, int Height)[] Shapes = [(1920, 1080), (2560, 1080), (1440, 1080)];
 
@@ -51,6 +52,7 @@ public sealed class ScreenTests : ScreenTest
                     Runtime.Get<Screen>().Resize(width, height);
                     Wait(0.7);
                     problems.AddRange(LayoutReview.Run().Select(problem => $"{screen}, {language.Id}, {width} x {height}: {problem}"));
+                    problems.AddRange(Texts.Where(static text => PlainNumber.IsMatch(text)).Select(text => $"{screen}, {language.Id}: \"{text}\" has no separators"));
                 }
             }
 
@@ -65,6 +67,10 @@ public sealed class ScreenTests : ScreenTest
 
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }
+
+    /// <summary>A number without the separators that other places show.</summary>
+    [GeneratedRegex(@"(?<![\w,.-])\d{4,}(?![\w-])")]
+    private static partial Regex PlainNumber { get; }
 
     /// <summary>The templates that have a canvas of their own which fills the window.</summary>
     private IEnumerable<string> ScreenNames() =>

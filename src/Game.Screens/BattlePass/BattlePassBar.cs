@@ -20,7 +20,7 @@ public sealed partial class BattlePassBar : UiBehaviour
     [Bind] public int Score => Caches.BattlePassRoadCache.Score - OnTheWay;
     [Bind] public float Gained => Next is { } next ? Score - From(next) : 0;
     [Bind] public float Needed => Next is { } next ? next.ScoreRequired - From(next) : 0;
-    [Bind] public string Text => Next is { } next ? string.Create(CultureInfo.InvariantCulture, $"{Score}/{next.ScoreRequired}") : Localize("max", TextProcessingMode.AllUpperCase);
+    [Bind] public string Text => Next is { } next ? string.Create(CultureInfo.InvariantCulture, $"{Score:N0}/{next.ScoreRequired:N0}") : Localize("max", TextProcessingMode.AllUpperCase);
     [Bind] public Reward? Prize => Next?.Rewards?.Rewards.FirstOrDefault();
 
     /// <summary>Counts unclaimed rewards: one for the whole road, and one for each mission.</summary>

@@ -124,12 +124,12 @@ public sealed partial class CharacterNumbers
     private static int Sum(List<CharacterModifier> lines) => lines.Sum(static line => line.Value);
 
     private static CharacterStat Compose(string key, string icon, List<CharacterModifier> lines, List<CharacterModifier>? next, float length, float maxLength) =>
-        new(key, icon, Sum(lines), length, maxLength, [.. lines.Select(line => new AttributeLine(line.Sprite, Localize(line.Name), $"{line.Value}", Upgrade: GetGain(line, next)))]);
+        new(key, icon, Sum(lines), length, maxLength, [.. lines.Select(line => new AttributeLine(line.Sprite, Localize(line.Name), ValueTexts.Write(line.Value, format: null), Upgrade: GetGain(line, next)))]);
 
     private static string GetGain(CharacterModifier line, List<CharacterModifier>? next)
     {
         var gain = next == null ? 0 : next.Find(other => other.Name == line.Name).Value - line.Value;
-        return gain >= 1 ? $"+{gain}" : "";
+        return gain >= 1 ? $"+{ValueTexts.Write(gain, format: null)}" : "";
     }
 
     private int LevelOf(CharacterObject animal) => Own(animal) is { IsUnlocked: true } own ? own.Level : 0;

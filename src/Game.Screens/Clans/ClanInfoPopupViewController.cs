@@ -48,7 +48,7 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
     [Bind] public string Description => Clan?.Description ?? "";
     [Bind] public ClanBadge? Badge => Clan?.Badge;
     [Bind] public int Score => Clan?.Score ?? 0;
-    [Bind] public string Ranking => Clan is { Ranking: > 0 and var place } ? $"#{place}" : "-";
+    [Bind] public string Ranking => Clan is { Ranking: > 0 and var place } ? $"#{place:N0}" : "-";
     [Bind] public int RequiredScore => Clan?.RequiredScore ?? 0;
     [Bind] public bool AutoApproves => Clan?.AutoApprove ?? false;
     [Bind] public string Language => LocalizationPreferences.GetLanguageNameOrDefault(Clan?.Language ?? "");

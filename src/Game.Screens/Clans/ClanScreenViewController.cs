@@ -31,7 +31,7 @@ public sealed partial class ClanScreenViewController : MenuController<ClanScreen
     [Bind] public bool IsKnown => Clan.HasDetailedInfo;
     [Bind] public int Score => Clan.Score;
     [Bind] public string MembersThere => IsKnown ? Localize("clan_members_online", Clan.GetTotalOnlineMembersCount(), Clan.ClanMembers.Count) : "";
-    [Bind] public string Ranking => Clan.RankingPosition > 0 ? $"#{Clan.RankingPosition}" : "-";
+    [Bind] public string Ranking => Clan.RankingPosition > 0 ? $"#{Clan.RankingPosition:N0}" : "-";
 
     protected override void Present()
     {

@@ -57,7 +57,7 @@ public sealed partial class RankingBannerView : UiBehaviour
     [Bind] public partial string Text { get; set; } = "";
 
     /// <summary>The label; a dash for a player without a rank.</summary>
-    [Bind] public string Label => Text.Length > 0 ? Text : Placement > 0 ? Placement.ToString(CultureInfo.InvariantCulture) : "-";
+    [Bind] public string Label => Text.Length > 0 ? Text : Placement > 0 ? Placement.ToString("N0", CultureInfo.InvariantCulture) : "-";
 
     [Bind] public PanelLook Look => _looks[Placement > 0 && Placement < _looks.Count ? (int)Placement - 1 : ^1];
 }

@@ -108,7 +108,7 @@ public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, Cha
     [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), $"{Value.ToString("N0", CultureInfo.InvariantCulture)}{Shots}", Upgrade: Amount);
 
     /// <summary>The gain, such as "+51", or "+5×9" for each of nine shots.</summary>
-    public string Amount => $"+{Gain}{Shots}";
+    public string Amount => $"+{ValueTexts.Write(Gain, format: null)}{Shots}";
 
     private string Shots => Weapon == null ? "" : CharacterNumbers.WriteShots(Weapon.Behaviour.GetShots(SkillRarity.Unique));
 }

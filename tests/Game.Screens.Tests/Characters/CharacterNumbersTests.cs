@@ -18,6 +18,8 @@ public sealed class CharacterNumbersTests : ScreenTest
             Assert.InRange(animals.Max(animal => stat(animal).MaxLength), 0.93f, 1);
             Assert.All(animals, animal => Assert.InRange(stat(animal).Length, 0.05f, stat(animal).MaxLength));
         }
+
+        Assert.All(animals, static animal => Assert.Equal(animal.Health!.Text, animal.Health.Lines.Single().Value));
     }
 
     [Fact]

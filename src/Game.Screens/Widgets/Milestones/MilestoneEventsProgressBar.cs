@@ -40,8 +40,8 @@ public sealed partial class MilestoneEventsProgressBar : UiBehaviour
     /// <summary>Whether the filling animation has ended.</summary>
     [Bind] public partial bool HasArrived { get; private set; }
 
-    [Bind] public string Points => $"{Progress?.Points}";
-    [Bind] public string Needed => $"/{Progress?.Needed}";
+    [Bind] public string Points => $"{Progress?.Points:N0}";
+    [Bind] public string Needed => $"/{Progress?.Needed:N0}";
     [Bind] public string From => $"{Progress?.Index}";
     [Bind] public string To => $"{Progress?.Index + 1}";
     [Bind] public string Gain => HasArrived && Progress is { Gained: > 0 and var gained } ? $"+{gained}" : "";
