@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Match.Animals;
 using Game.Match.Movement;
 using Game.Match.Tests.Specials;
 
@@ -20,6 +21,16 @@ public sealed class LionTests
         match.World.Ticks(70);
         Assert.All(match.Spectators, side => Assert.Equal(["+RoarGun", "-RoarGun"], match.Shown(side).Take(2)));
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void Its_instinct_roars_as_far_to_all_sides()
+    {
+        using var match = new SpecialMatch("Lion", foes: [new Vector3(6, 0, 3), new Vector3(-6, 0, 0), new Vector3(9, 0, 0)]);
+        match.OnServer(() => match.Of<ChangePropertiesPrimalInstinct>().Enable());
+        Assert.True(match.Use());
+        match.World.Ticks(22);
+        Assert.Equal([true, true, false], match.AreHurt);
     }
 
     [Theory]
