@@ -5,9 +5,6 @@ namespace Game.Match.Weapons;
 /// <summary>The values of a weapon that takes time to aim and has a long range.</summary>
 public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
 {
-    /// <summary>The factor by which the spread of a weapon with a laser is larger before it is aimed.</summary>
-    private const float UnaimedSpread = 1.5f;
-
     [Field] private SkillRarityMultiplierBehaviour? _angleMultiplier;
     [Field] private SkillRarityMultiplierBehaviour? _durationMultiplier;
     [Field] private short _angle = 60;
@@ -34,7 +31,6 @@ public sealed partial class SniperSkillBehaviour : BaseSkillBehaviour
         if (!IsAimed(rarity))
             return;
 
-        data.Set((short)(data.Get<short>(NetworkDataType.Angle) * UnaimedSpread), NetworkDataType.Angle);
         data.Set((byte)SkillAimType.DynamicAngle, NetworkDataType.AimType);
         data.Set(true, NetworkDataType.HasLaser);
     }
