@@ -180,7 +180,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         }
 
         _sinceDamage = 0;
-        _damageNumber.Value = _damage.ToString(CultureInfo.InvariantCulture);
+        _damageNumber.Value = _damage.ToString("N0", CultureInfo.InvariantCulture);
         _damageNumber.SceneObject.SetActive(true);
         ShowNumber();
     }

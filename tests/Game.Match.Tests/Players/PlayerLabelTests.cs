@@ -122,7 +122,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         other.SetWorldToScreenPosition(new Vector3(side, 0, 0));
         Frames(60);
         other.ShowDamage(1234);
-        var number = other.GetComponentsInChildren<Text>().Single(static text => text.Value == "1234");
+        var number = other.GetComponentsInChildren<Text>().Single(static text => text.Value == "1,234");
         var middle = other.Transform.LocalPosition.X + number.Transform.LocalPosition.X;
         Assert.True(MathF.Abs(middle - own.Transform.LocalPosition.X) - number.PreferredWidth / 2 > AreaOf(own).Width / 2);
     }
