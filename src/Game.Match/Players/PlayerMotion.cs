@@ -62,6 +62,9 @@ internal sealed partial class PlayerMotion
         var push = _forcePrediction.PredictedDisplacement;
         if (push.LengthSquared() > SmallestPush)
             _lastPredictedPosition += push * FreeShare(push);
+
+        // The tick has moved the animal with its player. Code that runs before this frame's update, such as the animal's gait, must not see that jump.
+        Draw();
     }
 
     /// <summary>Called in each frame.</summary>
@@ -69,7 +72,7 @@ internal sealed partial class PlayerMotion
     public void Update(int corrections)
     {
         _position.Update(_lastPredictedPosition, GameCore.Tick, corrections);
-        Renderer.Transform.Position = _position.Value.ToVector3() with { Y = _depth };
+        Draw();
     }
 
     public void Swim() => Sink(Afloat);
@@ -140,6 +143,12 @@ internal sealed partial class PlayerMotion
             if (!isInWater)
                 Renderer.Status.PlayThrustScorchEffect();
         }
+    }
+
+    private void Draw()
+    {
+        if (_player.Renderer is var shown && shown.Exists())
+            shown.Transform.Position = _position.Value.ToVector3() with { Y = _depth };
     }
 
     /// <summary>The share of a push until it meets a wall, from 0 to 1.</summary>
