@@ -17,13 +17,9 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
     /// <summary>How far a spin aims beyond its last animal, as a share of the distance between two animals.</summary>
     private const float Overshoot = 0.18f;
 
-    /// <summary>A finger that has rested for longer before it leaves the screen does not spin the ring.</summary>
-    private const double RestSeconds = 0.08;
-
-    private readonly SpinQueue _moves = new(3);
+    private readonly SpinQueue _moves = new();
     private Tween _tween;
     private float _speed;
-    private double _lastMove;
 
     /// <summary>Rotation of the ring, in units of the ring; 0 when the first animal is in front.</summary>
     public float Turn { get; private set; }
@@ -47,25 +43,20 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
     public void Take()
     {
         _tween.Kill();
-        _moves.TakeAverage();
+        _moves.TakeSpeed();
         (IsHeld, _speed) = (true, 0);
     }
 
     public void Draw(float way)
     {
         _moves.Add(way);
-        _lastMove = Runtime.Current.Time.RealNow;
         Turn = Wrap(Turn - way);
     }
 
     public void Release()
     {
-        var thrown = _moves.TakeAverage();
-        if (Runtime.Current.Time.RealNow - _lastMove > RestSeconds)
-            thrown = 0;
-
         // Limited to one full turn.
-        thrown = Math.Clamp(thrown, -(1 - drag) * Length, (1 - drag) * Length);
+        var thrown = Math.Clamp(_moves.TakeSpeed() / StepsPerSecond, -(1 - drag) * Length, (1 - drag) * Length);
         var end = MathF.Round((Turn - thrown / (1 - drag)) / spacing);
         IsHeld = false;
         _speed = (1 - drag) / drag * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);

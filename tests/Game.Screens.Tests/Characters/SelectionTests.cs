@@ -108,6 +108,37 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void A_ring_thrown_by_the_same_hand_turns_equally_far_on_any_screen()
+    {
+        var menu = Open<SelectionMenuController>();
+        var ring = Find<CharSelector>("ring");
+        Assert.Single(new[] { 30, 60, 240 }.Select(Throw).Distinct());
+
+        string Throw(int framesPerSecond)
+        {
+            const float pixelsPerSecond = 3000;
+            ring.SetSelectedChar("cat");
+            var place = Finger.CenterOf(ring);
+            Touch(TouchPhase.Began);
+            for (var frame = 0; frame < framesPerSecond / 6; frame++)
+            {
+                place.X += pixelsPerSecond / framesPerSecond;
+                Touch(TouchPhase.Moved);
+            }
+
+            Touch(TouchPhase.Ended);
+            Wait(3);
+            return menu.Front!.Id;
+
+            void Touch(TouchPhase phase)
+            {
+                Runtime.Get<InputState>().SetTouch(1, phase, place);
+                Frames(1, 1.0 / framesPerSecond);
+            }
+        }
+    }
+
+    [Fact]
     public void What_an_animal_stands_on_leads_to_its_road()
     {
         var menu = Open<SelectionMenuController>();

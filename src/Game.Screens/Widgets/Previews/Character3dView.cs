@@ -24,6 +24,7 @@ public enum PreviewPose
 public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler, IArrives
 {
     private const float DegreesPerUnit = 0.35f;
+    private const float StepsPerSecond = 60;
     private const float StandingHeight = 2;
 
     /// <summary>Height by which an animal's head rises above its usual place during a leap, in world units. Animals with long legs leap highest.</summary>
@@ -40,15 +41,18 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     [Part] private RectTransform? _stickerPosition;
     [Part] private RectTransform? _facePosition;
     [Part] private RectTransform? _pedestalPosition;
+
+    /// <summary>The share of the turning speed that is left after a sixtieth of a second.</summary>
     [Field] private float _rotationDrag = 0.8f;
+
     [Field] private float _cameraAngleX = 168;
     [Field] private Color _disabledColor = new(0.55f, 0.55f, 0.65f);
 
-    private readonly SpinQueue _dragQueue = new(3);
+    private readonly SpinQueue _dragQueue = new();
     private IPreviewStage? _stage;
     private CharacterRenderer? _animal;
     private float _charRotation;
-    private float _averageDragQueue;
+    private float _spin;
     private bool _isDragging;
 
     /// <summary>
@@ -130,7 +134,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         _charRotation -= pointer.Delta.X;
     }
 
-    public void OnEndDrag(PointerEvent pointer) => (_isDragging, _averageDragQueue) = (false, _dragQueue.TakeAverage());
+    public void OnEndDrag(PointerEvent pointer) => (_isDragging, _spin) = (false, _dragQueue.TakeSpeed() / StepsPerSecond);
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -141,7 +145,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (_isDragging)
             return;
 
-        _averageDragQueue = 0;
+        _spin = 0;
         ResetCharStoreAnimation();
         OnClick.Invoke();
     }
@@ -178,8 +182,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (_isDragging)
             return;
 
-        _charRotation -= _averageDragQueue;
-        _averageDragQueue *= _rotationDrag;
+        var left = MathF.Pow(_rotationDrag, Runtime.Current.Time.UnscaledDelta * StepsPerSecond);
+        _charRotation -= _spin * (1 - left) / (1 - _rotationDrag);
+        _spin *= left;
     }
 
     /// <summary>Updates the camera when the layout has changed the element's size.</summary>
@@ -239,7 +244,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (Weapon.Exists())
             _animal.Shoulder(Weapon);
 
-        (_charRotation, _averageDragQueue, _hasPose) = (0, 0, false);
+        (_charRotation, _spin, _hasPose) = (0, 0, false);
         Film();
         if (Pose == PreviewPose.Store)
             _animal.PlayCharStore(DisableFirstSound);
