@@ -104,7 +104,7 @@ public sealed class EventTests : RuntimeTest
         Touch(TouchPhase.Moved, 1101, 740);
         Touch(TouchPhase.Moved, 1101, 800);
         Assert.False(button.IsPressed);
-        Assert.Equal(60, scroll.Content.AnchoredPosition.Y, 0.1f);
+        Assert.Equal(92, scroll.Content.AnchoredPosition.Y, 0.1f);
         Touch(TouchPhase.Ended, 1101, 800);
         Assert.Equal(0, clicks);
 

@@ -70,11 +70,17 @@ public sealed partial class EventSystem
 
         if (!pointer.IsDragging)
         {
-            if (pointer.UsesDragThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * PixelScale)
+            var (position, way, threshold) = (pointer.Position, pointer.Position - pointer.PressPosition, DragThreshold * PixelScale);
+            if (pointer.UsesDragThreshold && way.Length() <= threshold)
                 return;
+
+            // In a long frame, a finger goes far beyond the threshold. What it drags must follow it from there, or a quick swipe moves nothing.
+            if (pointer.UsesDragThreshold)
+                pointer.Position = pointer.PressPosition + way * (threshold / way.Length());
 
             pointer.IsDragging = true;
             EventCalls.Send<IBeginDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnBeginDrag(e));
+            pointer.Position = position;
             if (!ReferenceEquals(pointer.Pressed, pointer.Dragged))
                 GiveUpPress(pointer);
         }
