@@ -40,8 +40,7 @@ public sealed partial class InputState
     {
         (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (true, false, false);
         _mouseTouchedAt = _runtime.Time.UnscaledNow;
-        _clickedAt = _nextMousePosition;
-        _mouseButtons.Set(button, isDown);
+        _mouseButtons.Set(button, isDown, _nextMousePosition);
     }
 
     public void AddScroll(Vector2 notches) => _nextScroll += notches;

@@ -15,7 +15,6 @@ public sealed partial class InputState : IRuntimeService
     private readonly ButtonSet<GamepadButton> _gamepadButtons = new();
     private Runtime _runtime = null!;
     private Vector2 _nextMousePosition;
-    private Vector2? _clickedAt;
     private double _mouseTouchedAt;
     private Vector2 _nextScroll;
     private bool _isInterrupting;
@@ -118,7 +117,7 @@ public sealed partial class InputState : IRuntimeService
         _keys.Advance();
         _mouseButtons.Advance();
         _gamepadButtons.Advance();
-        (MousePosition, _clickedAt) = (_clickedAt ?? _nextMousePosition, null);
+        MousePosition = _mouseButtons.Place ?? _nextMousePosition;
         (Scroll, _nextScroll) = (_nextScroll, Vector2.Zero);
         (IsInterrupted, _isInterrupting) = (_isInterrupting, false);
         AdvanceTouches();

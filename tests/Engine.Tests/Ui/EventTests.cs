@@ -227,6 +227,22 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void AButtonThatIsHeldAsTheWindowLosesTheFocusIsNotClicked()
+    {
+        AddRecorder("One", 200);
+        var other = AddRecorder("Other", 200);
+        other.GetComponent<RectTransform>()!.AnchoredPosition = new Vector2(300, 0);
+        _input.SetMousePosition(new Vector2(1101, 562));
+        _input.SetButton(MouseButton.Left, true);
+        _input.SetButton(MouseButton.Left, false);
+        _input.SetMousePosition(new Vector2(1401, 562));
+        _input.SetButton(MouseButton.Left, true);
+        _input.ReleaseAll();
+        Frames(4);
+        Assert.DoesNotContain("click", other.Events);
+    }
+
+    [Fact]
     public void WhoeverTouchesTheScreenStillLetsGoOfTheMouse()
     {
         var button = AddRecorder("Button", 200);
@@ -239,19 +255,35 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(["up", "click"], button.Events[^2..]);
     }
 
+    [Fact]
+    public void ClicksAtTwoPlacesInALongFrameBothMeetTheirElement()
+    {
+        var (one, other) = (AddRecorder("One", 200), AddRecorder("Other", 200));
+        other.GetComponent<RectTransform>()!.AnchoredPosition = new Vector2(300, 0);
+        foreach (var x in new[] { 1101, 1401 })
+        {
+            _input.SetMousePosition(new Vector2(x, 562));
+            _input.SetButton(MouseButton.Left, true);
+            _input.SetButton(MouseButton.Left, false);
+        }
+
+        Frames(3);
+        Assert.Equal((1, 1), (one.Events.Count(static call => call == "click"), other.Events.Count(static call => call == "click")));
+    }
+
     [Theory]
-    [InlineData(MouseButton.Left, true)]
-    [InlineData(MouseButton.Right, false)]
-    [InlineData(MouseButton.Middle, false)]
-    public void OnlyTheLeftMouseButtonClicks(MouseButton mouseButton, bool clicks)
+    [InlineData(MouseButton.Left, 2)]
+    [InlineData(MouseButton.Right, 0)]
+    [InlineData(MouseButton.Middle, 0)]
+    public void OnlyTheLeftMouseButtonClicksAndInALongFrameMoreThanOnce(MouseButton mouseButton, int clicks)
     {
         var button = AddRecorder("Button", 200);
         _input.SetMousePosition(new Vector2(1101, 562));
-        _input.SetButton(mouseButton, true);
-        Frames(1);
-        _input.SetButton(mouseButton, false);
-        Frames(1);
-        Assert.Equal(clicks, button.Events.Contains("click"));
+        foreach (var isDown in new[] { true, false, true, false })
+            _input.SetButton(mouseButton, isDown);
+
+        Frames(2);
+        Assert.Equal(clicks, button.Events.Count(static call => call == "click"));
     }
 
     [Fact]
