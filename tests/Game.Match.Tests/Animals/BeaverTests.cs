@@ -12,10 +12,11 @@ public sealed class BeaverTests
     [InlineData(true)]
     public void It_drops_a_log_and_raises_it(bool host)
     {
-        using var match = new SpecialMatch("Beaver", host, new Vector3(0, 0, 9));
+        using var match = new SpecialMatch("Beaver", host, new Vector3(0, 0, 9), new Vector3(2.2f, 0, 0.2f));
         match.World.Register("LogBarrierController");
         Assert.True(match.Use());
         match.World.Ticks(20);
+        Assert.Equal(0.2f, match.Foes[1].Transform.Position.Z, 0.1f);
         Assert.All(match.World.Sides, side => Assert.Equal(LogBarrierState.Barrier, Assert.Single(Logs(side)).State));
         Assert.Equal(2, Logs(match.World.Server)[0].Transform.Position.X, 0.1f);
         match.World.Ticks(100);

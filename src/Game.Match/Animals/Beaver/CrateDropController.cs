@@ -83,8 +83,7 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
 
     private LogBarrierController SpawnLog(Vector3 position, Vector3 direction)
     {
-        var log = Core.SceneObjectFactory.Instantiate<LogBarrierController>();
-        log.Transform.Position = position;
+        var log = Core.SceneObjectFactory.Instantiate<LogBarrierController>(position, Rotation.Yaw(Rotation.YawOf(direction)));
         log.Setup(direction, NetId);
         foreach (var owned in log.SceneObject.Each<Players.IPlayerOwner>())
             owned.SetOwnerId(NetId);
