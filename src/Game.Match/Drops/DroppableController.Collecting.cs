@@ -31,7 +31,7 @@ public partial class DroppableController : ITriggerListener
         if (count == 0)
             _notEligibleCollider.Clear();
 
-        foreach (var (entryTick, collider) in _collisions.AsSpan(0, count))
+        foreach (var (entryTick, collider) in SortByDistance(_collisions.AsSpan(0, count)))
         {
             if (collider.SceneObject.Tag != IgnoreLogicTag && Examine(collider, entryTick))
                 return;
@@ -77,6 +77,17 @@ public partial class DroppableController : ITriggerListener
     }
 
     private int FindPlayers() => _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
+
+    /// <summary>Puts the nearest player first, who gets the item if several have waited long enough. Physics reports them from west to east.</summary>
+    private Span<CollisionData> SortByDistance(Span<CollisionData> players)
+    {
+        Span<float> distances = stackalloc float[players.Length];
+        for (var i = 0; i < players.Length; i++)
+            distances[i] = Vector3.DistanceSquared(players[i].CollisionCollider.Transform.Position, Transform.Position);
+
+        distances.Sort(players);
+        return players;
+    }
 
     /// <summary>Lets a player take the item if they have waited long enough. Returns true if no other player can take it in this tick.</summary>
     private bool Examine(Collider collider, int entryTick)

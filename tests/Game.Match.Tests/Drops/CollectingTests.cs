@@ -9,6 +9,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Tests.Inventory;
+using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Drops;
 
@@ -31,6 +32,16 @@ public sealed class CollectingTests
         Assert.Equal("1:Special 2:RareBow", world.Held);
         Assert.False(bow.Exists() && bow.SceneObject.ActiveInHierarchy && !host);
         Assert.Equal("1:Special 2:RareBow", FighterWorld.Held(world.Fighters.Own));
+    }
+
+    [Fact]
+    public void Of_two_who_have_stood_there_as_long_the_nearer_one_has_it()
+    {
+        using var match = new SpecialMatch("Fox", foes: new Vector3(1.4f, 0, 0));
+        var bow = match.World.Spawn<DroppableController>("DroppableController", position: new Vector3(0.9f, 0, 0));
+        match.OnServer(() => bow.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Rare)!, DropOrigin.Death, 0));
+        match.World.Ticks(PickUpWorld.Collecting + 5);
+        Assert.Equal([0, 1], match.Everybody.Select(static player => player.GetComponent<GameInventoryController>()!.GetWeaponsCount()));
     }
 
     /// <summary>The same object then holds the replaced weapon. Only a player who asks for it picks it up again.</summary>
