@@ -75,9 +75,6 @@ public sealed partial class Screens : IDisposable
     /// <summary>The opening of one screen, from the request until the screen is gone.</summary>
     private sealed class Opening<T>(Screens screens, object? model, Action<T>? setup, Func<bool>? isWanted, IViewController? on) where T : ViewController, new()
     {
-        /// <summary>The root of the screen that asks, which may close while the scene of a ceremony is still loading.</summary>
-        private readonly IViewController? _root = (on as ViewController)?.Root ?? on;
-
         // Continuations run after all screens that close together have closed.
         private readonly TaskCompletionSource<T?> _end = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
@@ -124,7 +121,9 @@ public sealed partial class Screens : IDisposable
             {
                 var screen = Create();
                 screen.WhenGone += leave;
-                Show(screen);
+
+                // The screen that asks may have closed while the scene was loading, and its root as well.
+                Show(screen, screens.Wireframe.CurrentViewController);
             }
             catch
             {
@@ -146,14 +145,15 @@ public sealed partial class Screens : IDisposable
             }
         }
 
-        private void Show(T screen)
+        private void Show(T screen) => Show(screen, (on as ViewController)?.Root ?? on ?? screens.Wireframe.CurrentViewController!);
+
+        private void Show(T screen, IViewController root)
         {
             try
             {
                 Prepare(screen);
                 screen.Opener = on as ViewController;
-                (_root ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
-                    .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+                root.GetTopMostViewController().PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
             }
             catch (Exception exception)
             {

@@ -33,20 +33,23 @@ internal sealed class ButtonSet<T> where T : struct, Enum
         _taken.UnionWith(_pressed);
     }
 
-    public void Advance()
+    /// <param name="isPatient">
+    /// Whether quick clicks within a long frame are seen one after the other: what follows a button's release then waits for the next frame.
+    /// Otherwise they count as one.
+    /// </param>
+    public void Advance(bool isPatient = false)
     {
         _taken.ExceptWith(_released);
         _pressed.Clear();
         _released.Clear();
         _repeated.Clear();
 
-        // Quick clicks in a long frame are seen one after the other: what follows a button's release waits for the next frame.
         var late = 0;
         Place = null;
         for (var i = 0; i < _waiting.Count; i++)
         {
             var (button, isDown, place) = _waiting[i];
-            if (_released.Contains(button))
+            if (isPatient && _released.Contains(button))
             {
                 _waiting[late++] = _waiting[i];
                 continue;

@@ -23,6 +23,9 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
+    /// <summary>Whether fingers have done more than this frame shows. The rest follows in the next ones.</summary>
+    internal bool HasWaitingTouches => _touchEvents.Count > 0;
+
     /// <summary>
     /// The mouse's position in pixels from the lower left corner; in a frame with a press or release, the place where that happened.
     /// </summary>
@@ -115,7 +118,9 @@ public sealed partial class InputState : IRuntimeService
     private void Advance()
     {
         _keys.Advance();
-        _mouseButtons.Advance();
+
+        // While the game hangs, players click again and again because nothing happens. They mean it once.
+        _mouseButtons.Advance(isPatient: _runtime.Time.UnscaledDelta <= _runtime.Time.LongestFrame);
         _gamepadButtons.Advance();
         MousePosition = _mouseButtons.Place ?? _nextMousePosition;
         (Scroll, _nextScroll) = (_nextScroll, Vector2.Zero);

@@ -40,27 +40,34 @@ internal sealed class BehaviourLists(Profiler profiler)
     /// <summary>
     /// Calls Start on behaviours that became active since the last call. Behaviours that a Start creates follow in the next call.
     /// </summary>
-    public void RunStarts() => RunStarts(onlyElements: false);
+    public void RunStarts()
+    {
+        (_starting, _startingNow) = (_startingNow, _starting);
+        StartThese();
+    }
 
     /// <summary>Starts the elements of screens that appeared during the frame. Otherwise it would show them before their first LateUpdate places them.</summary>
-    public void RunStartsOfElements() => RunStarts(onlyElements: true);
-
-    private void RunStarts(bool onlyElements)
+    public void RunStartsOfElements()
     {
-        if (_starting.Count == 0)
-            return;
+        // All others keep their order, and stay before those that an element creates as it starts.
+        foreach (var behaviour in _starting)
+        {
+            if (IsElement(behaviour))
+                _startingNow.Add(behaviour);
+        }
 
-        (_starting, _startingNow) = (_startingNow, _starting);
+        _starting.RemoveAll(IsElement);
+        StartThese();
+    }
+
+    private static bool IsElement(Behaviour behaviour) => behaviour.Transform is RectTransform;
+
+    private void StartThese()
+    {
         foreach (var behaviour in _startingNow)
         {
             if (behaviour.HasStarted || !behaviour.IsActiveAndEnabled)
                 continue;
-
-            if (onlyElements && behaviour.Transform is not RectTransform)
-            {
-                _starting.Add(behaviour);
-                continue;
-            }
 
             behaviour.HasStarted = true;
             using var measured = profiler.Measure(behaviour.GetType(), "Start");

@@ -126,7 +126,8 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     public void OnScroll(PointerEvent pointer)
     {
-        _notches += pointer.Scroll.X - pointer.Scroll.Y;
+        var turn = pointer.Scroll.X - pointer.Scroll.Y;
+        _notches = turn * _notches < 0 ? turn : _notches + turn;
         var whole = (int)_notches;
         if (whole == 0)
             return;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
@@ -49,14 +50,14 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
 
     public void Draw(float way)
     {
-        _moves.Add(way);
+        _moves.Add(new Vector2(way, 0));
         Turn = Wrap(Turn - way);
     }
 
     public void Release()
     {
         // Limited to one full turn.
-        var thrown = Math.Clamp(_moves.TakeSpeed() / StepsPerSecond, -(1 - drag) * Length, (1 - drag) * Length);
+        var thrown = Math.Clamp(_moves.TakeSpeed().X / StepsPerSecond, -(1 - drag) * Length, (1 - drag) * Length);
         var end = MathF.Round((Turn - thrown / (1 - drag)) / spacing);
         IsHeld = false;
         _speed = (1 - drag) / drag * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);

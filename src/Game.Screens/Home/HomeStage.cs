@@ -45,6 +45,7 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
 
         var place = new HomePlace(this, element, _places.Count);
         _places.Add(place);
+        place.Arrange();
         return place;
     }
 
@@ -91,7 +92,6 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
             {
                 _floor = new SceneObject("Place", stage.Land);
                 (_floor.Transform.LocalPosition, _floor.Transform.LocalScale) = (stage._standing[index], new Vector3(stage._animalSize));
-                Arrange();
             }
 
             _floor.SetActive(true);
@@ -106,7 +106,6 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
             {
                 _stump = stage._stand.Instantiate(stage.Land);
                 _stump.Transform.LocalPosition = stage._standing[index] with { Y = 0 };
-                Arrange();
             }
 
             if (_stump.Exists() && _stump.ActiveSelf != isThere)

@@ -370,6 +370,36 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(2, behind.Events.Count(static name => name == "click"));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PlayersWhoClickAgainAndAgainWhileTheGameHangsDoNotClickWhatComesNext(bool isMouse)
+    {
+        var clicks = 0;
+        for (var i = 0; i < 4; i++)
+        {
+            var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+            button.OnClick.Add(() => clicks++);
+            button.OnClick.Add(() => button.SceneObject.SetActive(false));
+        }
+
+        var place = new Vector2(1101, 562);
+        _input.SetMousePosition(place);
+        for (var i = 0; i < 12; i++)
+        {
+            if (isMouse)
+                _input.SetButton(MouseButton.Left, i % 2 == 0);
+            else
+                _input.SetTouch(1, i % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, place);
+        }
+
+        Runtime.Frame(2);
+        for (var i = 0; i < 20; i++)
+            Runtime.Frame(0.1);
+
+        Assert.Equal(1, clicks);
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));

@@ -112,7 +112,7 @@ public sealed class SelectionTests : ScreenTest
     {
         var menu = Open<SelectionMenuController>();
         var ring = Find<CharSelector>("ring");
-        Assert.Single(new[] { 30, 60, 240 }.Select(Throw).Distinct());
+        Assert.Single(new[] { 15, 60, 240 }.Select(Throw).Distinct());
 
         string Throw(int framesPerSecond)
         {

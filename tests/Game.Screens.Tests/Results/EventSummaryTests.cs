@@ -2,6 +2,7 @@ using Engine.Input;
 using Game.Account.Events;
 using Game.Account.Modes;
 using Game.Platform.Preferences;
+using Game.Screens.Events;
 using Game.Screens.Results;
 using Protos;
 
@@ -72,7 +73,7 @@ public sealed class EventSummaryTests : ScreenTest
         See("Next event match");
         Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
         Wait(1);
-        On<SummaryScreenViewController>();
+        On<LiveEventsController>();
     }
 
     [Fact]

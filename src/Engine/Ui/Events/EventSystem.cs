@@ -125,7 +125,10 @@ public sealed partial class EventSystem : IRuntimeService
         if (!Selected.Exists())
             Selected = null;
 
-        _secondsSinceClick += MathF.Min(_runtime.Time.UnscaledDelta, LongestClickFrame);
+        // Taps that still wait were made before the player could see the effect of the last one.
+        if (!_input.HasWaitingTouches)
+            _secondsSinceClick += MathF.Min(_runtime.Time.UnscaledDelta, LongestClickFrame);
+
         if (!_enabled)
             return;
 

@@ -18,6 +18,7 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
     private const float BounceSpeed = 12;
     private const float FramesPerSecond = 60;
 
+    private readonly SpinQueue _moves = new();
     private Vector2 _velocity;
     private Vector2 _boundaryNormal;
     private float _smoothTime;
@@ -45,10 +46,15 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
         OnStartDragging.Invoke();
     }
 
-    public void OnDrag(PointerEvent pointer) => Push(pointer.Delta);
+    public void OnDrag(PointerEvent pointer)
+    {
+        _moves.Add(pointer.Delta);
+        Push(pointer.Delta);
+    }
 
     public void OnEndDrag(PointerEvent pointer)
     {
+        _velocity = _moves.TakeSpeed() / (ScreenScale.Of(Screen) * FramesPerSecond);
         _smoothTime = float.Lerp(MinSmoothTime, MaxSmoothTime, MathF.Min(_velocity.Length() / MaxInertialVelocity, 1));
         (Dragging, ShouldDoInertialMovement, _timeInertial) = (false, true, 0);
     }
@@ -68,19 +74,20 @@ public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler,
         if (!ShouldDoInertialMovement)
             return;
 
-        if (_timeInertial > _smoothTime)
+        if (_timeInertial >= _smoothTime)
         {
             Rest();
             return;
         }
 
-        var passed = Runtime.Current.Time.UnscaledDelta;
+        var passed = MathF.Min(Runtime.Current.Time.UnscaledDelta, _smoothTime - _timeInertial);
         var speed = _velocity.Length();
         if (speed > MaxInertialVelocity)
             _velocity *= MaxInertialVelocity / speed;
 
-        _velocity *= 1 - Math.Clamp(_timeInertial, 0, 1);
-        if (!Move(_velocity * (passed * FramesPerSecond)))
+        var frames = passed * FramesPerSecond;
+        _velocity *= MathF.Pow(1 - Math.Clamp(_timeInertial, 0, 1), frames);
+        if (!Move(_velocity * frames))
             _velocity = _boundaryNormal * BounceSpeed;
 
         _timeInertial += passed;

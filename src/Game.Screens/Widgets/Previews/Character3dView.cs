@@ -130,11 +130,11 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     public void OnDrag(PointerEvent pointer)
     {
-        _dragQueue.Add(pointer.Delta.X);
+        _dragQueue.Add(pointer.Delta);
         _charRotation -= pointer.Delta.X;
     }
 
-    public void OnEndDrag(PointerEvent pointer) => (_isDragging, _spin) = (false, _dragQueue.TakeSpeed() / StepsPerSecond);
+    public void OnEndDrag(PointerEvent pointer) => (_isDragging, _spin) = (false, _dragQueue.TakeSpeed().X / StepsPerSecond);
 
     public void OnPointerDown(PointerEvent pointer)
     {
