@@ -59,10 +59,12 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Tap("Log in");
         Tap("Log in");
         Until(() => IsAtHome);
-        var ann = Player.PublicId;
+        var (ann, session) = (Player.PublicId, Runtime.Get<PlayerPreferencesVolatile>());
+        session.WonNewChar = true;
 
         SwitchTo("bob");
         Assert.NotEqual(ann, Player.PublicId);
+        Assert.False(session.WonNewChar);
         SwitchTo("ann");
         Assert.Equal(ann, Player.PublicId);
     }

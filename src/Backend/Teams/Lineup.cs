@@ -40,9 +40,6 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
     /// <summary>The running search for a match; null without one.</summary>
     public Party? Search { get; set; }
 
-    /// <summary>Whether others have played along in this mode. Those who have left can come back by the code, so the team stays in it.</summary>
-    public bool HadCompany { get; private set; }
-
     public bool IsFull => _members.Count + Invited.Count >= Mode.TeamSize;
 
     /// <summary>True if all members are ready and no invitation is open.</summary>
@@ -53,11 +50,7 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
         : _ready.Contains(playerId) ? TeamMemberStatus.Ready
         : TeamMemberStatus.NotReady;
 
-    public void Add(string playerId)
-    {
-        _members.Add(playerId);
-        HadCompany = true;
-    }
+    public void Add(string playerId) => _members.Add(playerId);
 
     public void Remove(string playerId) => _members.Remove(playerId);
 
@@ -73,6 +66,6 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
         if (_members.Count + Invited.Count > mode.TeamSize)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The team is too big.");
 
-        (Mode, SlotsGroup, HadCompany) = (mode, slotsGroup, _members.Count > 1);
+        (Mode, SlotsGroup) = (mode, slotsGroup);
     }
 }

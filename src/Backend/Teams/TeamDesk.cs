@@ -136,8 +136,8 @@ internal sealed class TeamDesk(Transaction transaction)
         {
             lineup.SetNobodyReady();
 
-            // The mode was changed for somebody who did not come, or the others have left a player behind in a mode that only they have unlocked.
-            if (transaction.Find(lineup.Leader) is { } alone && (!lineup.HadCompany || GameModeRules.FindOpen(alone.Account, lineup.Mode.Key, transaction.Now) == null) && FindOwnMode(alone) is { } mode)
+            // An invitation or an earlier leader may have changed the mode. The player's next match would be one with strangers.
+            if (transaction.Find(lineup.Leader) is { } alone && FindOwnMode(alone) is { } mode)
                 lineup.Choose(mode, alone.Account.GetGameSlotsAbGroup());
         }
 

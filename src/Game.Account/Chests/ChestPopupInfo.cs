@@ -55,7 +55,9 @@ public sealed class ChestPopupInfo
     public float PrimalInstinctChance { get; }
 
     public bool HasToken => CharAmount > 0;
-    public int MaxTotalItemAmount => ItemChances.Sum(static items => items.MaxAmount);
+
+    /// <summary>The most items that the chest can hold. It is not rounded, since players would wait in vain for the others.</summary>
+    public int MaxTotalItemAmount => ItemChances.Sum(static items => items.Amount);
 
     /// <summary>The rarity of the guaranteed items, if they can have only one.</summary>
     public MetagameRarityType GuaranteedItem => FirstOf(ItemChances.FirstOrDefault(static items => items is { IsGuaranteed: true, Rarities.Count: 1 })?.Rarities);

@@ -25,6 +25,9 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly Queue<TriggerEvent> _waiting = [];
 
+    /// <summary>Cancelled at the end of the present pause, so that its timer does not end the next one.</summary>
+    private CancellationTokenSource _pause = new();
+
     /// <summary>The names of the events that the service wants to receive.</summary>
     private HashSet<string> _triggers = [];
 
@@ -63,6 +66,7 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
 
     public void EnableApiRequests()
     {
+        _pause.Cancel();
         _api.Resume();
         EvaluateNext().Forget();
         _analytics.Send("api-calls-enabled", ("player_public_id", _playerId), ("game_id", _config.GameId.ToString(CultureInfo.InvariantCulture)));
@@ -72,8 +76,10 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
     public void DisableApiRequests()
     {
         _api.Pause();
+        _pause.Cancel();
+        _pause = new CancellationTokenSource();
         if (_config.IsOn(PlayerJourneyConfig.Flag.AutomaticRestart))
-            EnableLater().Forget();
+            EnableLater(_pause.Token).Forget();
 
         _analytics.Send("api-calls-disabled", ("player_public_id", _playerId), ("game_id", _config.GameId.ToString(CultureInfo.InvariantCulture)));
     }
@@ -81,6 +87,7 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
     public void Dispose()
     {
         _end.Cancel();
+        _pause.Cancel();
         _api.Pause();
         _listener.Dispose();
         _popups.Dispose();
@@ -119,9 +126,9 @@ public sealed class PlayerJourney : IApiRequestSwitch, IDisposable
         PlayerJourneyAnalytics.SendAlways("unregistering-routes");
     }
 
-    private async Task EnableLater()
+    private async Task EnableLater(CancellationToken end)
     {
-        await GameTask.Delay(_config.AutomaticStartPollingAfter, Engine.Clock.Real, _end.Token);
+        await GameTask.Delay(_config.AutomaticStartPollingAfter, Engine.Clock.Real, end);
         EnableApiRequests();
     }
 

@@ -19,6 +19,10 @@ public static class ChestTexts
             info.ChanceOfAtLeastOneUnique is { } chance ? Localize("x_chance_of_at_least_one_unique", (int)(chance * Percent)) : null;
     }
 
+    /// <summary>Tells in which chests a player finds a new animal or item.</summary>
+    /// <param name="league">The league of the animal or item. Lower chests hold it only if the player has everything else.</param>
+    public static string DescribeSource(int league) => league > 1 ? Localize("at_league_x_chests", league) : Localize("in_chests");
+
     private static string WriteRange(ChestCurrencyAmount amount) => amount.Min == amount.Max ? Write(amount.Min) : $"{Write(amount.Min)}-{Write(amount.Max)}";
 
     private static string Write(int amount) => ValueTexts.Write(amount, null, Localization.Culture);

@@ -175,26 +175,6 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         base.UpdateCache(team);
     }
 
-    /// <summary>Compares the team with an earlier one, by default <see cref="PreviousTeam"/>.</summary>
-    /// <param name="member">The member who has joined, left or changed status. After a change of status, it contains the old one.</param>
-    public TeamFormationChange HasTeamFormationChanges(out TeamMember? member, Team? before = null)
-    {
-        var now = ActualTeam;
-        before ??= PreviousTeam;
-        member = null;
-        if (now.Id != before.Id)
-            return TeamFormationChange.None;
-
-        if ((member = now.Members.FirstOrDefault(other => !before.ContainsMemberWithId(other.Id))) != null)
-            return TeamFormationChange.MemberJoined;
-
-        if ((member = before.Members.FirstOrDefault(other => !now.ContainsMemberWithId(other.Id))) != null)
-            return TeamFormationChange.MemberLeft;
-
-        member = before.Members.FirstOrDefault(other => now.GetTeamMember(other.Id)!.Status != other.Status);
-        return member != null ? TeamFormationChange.ChangedStatus : TeamFormationChange.None;
-    }
-
     private T Known<T>(T value)
     {
         Changes.Read();

@@ -60,6 +60,10 @@ public sealed record Team(Protos.Team Data, string PlayerId)
         return null;
     }
 
+    /// <summary>The other players who are in this team, but not in the given one. Invited players are in neither.</summary>
+    public IEnumerable<TeamMember> GetMatesMissingIn(Team other) =>
+        MembersWithoutMe.Where(mate => mate.Status != TeamMemberStatus.Invited && other.GetStatus(mate.Id) is null or TeamMemberStatus.Invited);
+
     public int GetNumberOfFriendsOnTeam(MetagameFriendsCache friends) => MembersWithoutMe.Count(member => friends.GetFriendById(member.Id) != null);
 
     public int GetNumberOfClanMembersOnTeam(MetagameClanCache clan) => MembersWithoutMe.Count(member => clan.GetMemberById(member.Id) != null);

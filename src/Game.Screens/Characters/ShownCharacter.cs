@@ -6,6 +6,7 @@ using Game.Match.Skills;
 using Game.Match.WorldHud;
 using Game.Metagame;
 using Game.Metagame.Characters;
+using Game.Metagame.Chests;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
@@ -138,7 +139,7 @@ public sealed partial class ShownCharacter
     [Bind]
     public string FoundAt => IsEarlyAccess
         ? Localize("scheduled_early_access_char_how_to_obtain")
-        : Localize("at_league_x_chests", League);
+        : ChestTexts.DescribeSource(League);
 
     /// <summary>Whether chests of the player's league can contain the animal.</summary>
     [Bind] public bool IsWithinReach => Caches.PlayerCache.League >= League;

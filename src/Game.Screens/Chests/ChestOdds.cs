@@ -46,11 +46,11 @@ public static class ChestOdds
         foreach (var same in info.ItemChances.Where(static items => items.Amount > 0).GroupBy(static items => items with { Amount = 0 }))
         {
             var items = same.Key.MakeRoomFor(info.NewCharChance);
-            var (least, most) = (same.Sum(static items => items.MinAmount), same.Sum(static items => items.MaxAmount));
+            var (least, most, all) = (same.Sum(static items => items.MinAmount), same.Sum(static items => items.MaxAmount), same.Sum(static items => items.Amount));
             var each = Math.Min(1, ChestItemInfo.All.Sum(items.GetChance));
-            var any = 1 - MathF.Pow(1 - each, same.Sum(static items => items.Amount));
+            var any = 1 - MathF.Pow(1 - each, all);
             var best = items.Rarities.LastOrDefault();
-            var amount = most > 1 && each < Certain ? LocalizationManager.Pluralize("chest_items_possible", most, tokens: most)
+            var amount = all > 1 && each < Certain ? LocalizationManager.Pluralize("chest_items_possible", all, tokens: all)
                 : least == most ? Localize(most == 1 ? "x_item" : "x_items", most)
                 : Localize("chest_amount_item_rarities_range", least, most);
             if (best != MetagameRarityType.None)

@@ -4,6 +4,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Metagame;
+using Game.Metagame.Chests;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -38,7 +39,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     [Bind]
     public string HowToFind => Item != null ? ""
         : Caches.ItemCache.IsItemEarlyAccess(Model.Key) ? Localize("scheduled_early_access_char_how_to_obtain")
-        : Localize("at_league_x_chests", Config.GetLeague(Model.Key) ?? 1);
+        : ChestTexts.DescribeSource(Config.GetLeague(Model.Key) ?? 1);
 
     /// <summary>The effects of the item, each with the gain of the next level.</summary>
     [Bind]

@@ -107,9 +107,6 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     /// <summary>Whether the offer ends as soon as the player closes it. Its clock would promise more time.</summary>
     [Bind] public partial bool IsLostWhenClosed { get; set; }
 
-    /// <summary>Raised when the offer expires.</summary>
-    [Field] public ObjectEvent OnExpired { get; private set; } = new();
-
     [Bind] public PanelLook? Look => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now(), isLarge: true).Card;
 
     /// <summary>Whether the card lists all rewards, since none of them is the main one.</summary>
@@ -122,6 +119,4 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     [Bind] public bool HasEnd => EndsAt > 0 && !IsLostWhenClosed;
 
     private DiscountBadgeData? Badge => Product == null ? null : FullPrice == null ? DiscountBadgeData.Of(Product) : DiscountBadgeData.Of(Product, FullPrice);
-
-    [Handler] private void TellExpired() => OnExpired.Invoke();
 }

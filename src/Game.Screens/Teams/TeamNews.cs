@@ -8,6 +8,7 @@ using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
+using TeamMember = Game.Metagame.Teams.TeamMember;
 
 namespace Game.Screens.Teams;
 
@@ -15,6 +16,9 @@ namespace Game.Screens.Teams;
 [Listens]
 internal sealed partial class TeamNews : IDisposable
 {
+    /// <summary>Seconds that a message stays.</summary>
+    private const double SecondsToRead = 2;
+
     [Dependency] private partial MetagameTeamCache Team { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -36,16 +40,13 @@ internal sealed partial class TeamNews : IDisposable
 
         var before = _known ?? cache.PreviousTeam;
         _known = team;
-
-        // Whoever accepts an invitation was a member before, but only an invited one.
-        var key = (cache.HasTeamFormationChanges(out var member, before), member?.Status) switch
+        if (team.Id == before.Id)
         {
-            (TeamFormationChange.MemberJoined, not TeamMemberStatus.Invited) or (TeamFormationChange.ChangedStatus, TeamMemberStatus.Invited) => "main_menu_warning_team_member_joined",
-            (TeamFormationChange.MemberLeft, not TeamMemberStatus.Invited) => "main_menu_warning_team_member_left",
-            _ => "",
-        };
-        if (key.Length > 0 && member is { IsLocalPlayer: false })
-            Wireframe.ShowLocalizedMessage(Localize(key, AnnouncementItemFactory.Plain(member.Name)), ToastMessageType.Warning);
+            Tell([
+                .. Describe("main_menu_warning_team_member_joined", team.GetMatesMissingIn(before)),
+                .. Describe("main_menu_warning_team_member_left", before.GetMatesMissingIn(team)),
+            ]).Forget();
+        }
 
         if (cache.ActualGameMode is { TeamSize: > 1 } && team.TeamGameMode != before.TeamGameMode && FindOrigin() is { } origin)
             Analytics.Send(new GameModeChange(before.TeamGameMode, team.TeamGameMode, origin));
@@ -56,5 +57,17 @@ internal sealed partial class TeamNews : IDisposable
             { IsTeamOwner: true } => team.Id != before.Id && before.Me is { IsTeamOwner: false } ? "disbanded" : null,
             _ => "socialInvite",
         };
+    }
+
+    private static IEnumerable<string> Describe(string key, IEnumerable<TeamMember> mates) => mates.Select(mate => Localize(key, AnnouncementItemFactory.Plain(mate.Name)));
+
+    /// <summary>Shows one message after the other. Several players may have left during a match.</summary>
+    private async Task Tell(IReadOnlyList<string> news)
+    {
+        foreach (var one in news)
+        {
+            Wireframe.ShowLocalizedMessage(one, ToastMessageType.Warning);
+            await GameTask.Delay(SecondsToRead);
+        }
     }
 }

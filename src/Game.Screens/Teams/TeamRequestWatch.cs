@@ -43,7 +43,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
     private void Look(MetagameTeamCache team)
     {
         // A player with "do not disturb" sees requests to join later. Invitations are declined at once, because the other team waits for the answer.
-        if (TeamRequest.Find(team) is not { } request || (PlayerPreferences.IsTeamUpDoNotDisturb && team.TeamUpInvitationData == null))
+        if (TeamRequest.Find(team) is not { } request || (PlayerPreferences.IsTeamUpDoNotDisturb && request.Type == TeamUpRequestType.JoinTeam))
             return;
 
         if (PlayerPreferences.IsTeamUpDoNotDisturb || PlayerPreferences.IsSilenced(request.PlayerId))

@@ -220,11 +220,6 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).Leave(Nothing);
         Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
-        await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
-
-        // An invitation in vain leaves the mode as it was, even if the player had company before.
-        await ITeams.Over(bob).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
-        await ITeams.Over(cid).RejectInvite(Nothing);
         Assert.Equal("solo", (await TeamOf(bob)).GameMode);
     }
 

@@ -42,7 +42,6 @@ public sealed partial class TeamPlayTests : BothSidesTest
         var team = Wait(ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" })).Team;
         Wait(Teams.Join(new JoinTeamArgs { TeamId = team.Id }));
         Until(() => Cache.ActualTeam.Size == 2);
-        Assert.Equal(TeamFormationChange.None, Cache.HasTeamFormationChanges(out _));
         Assert.Equal((welcome.DataPlayer.Id, GameModeType.Duo), (Cache.ActualTeam.Owner!.Id, Cache.ActualGameMode!.Type));
 
         var first = client.SendReady();
@@ -58,8 +57,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
 
         Wait(ITeams.Over(bob).Leave(new DefaultArgs()));
         Until(() => Cache.ActualTeam.Size == 1);
-        Assert.Equal(TeamFormationChange.MemberLeft, Cache.HasTeamFormationChanges(out var member));
-        Assert.Equal(welcome.DataPlayer.Id, member!.Id);
+        Assert.Equal(welcome.DataPlayer.Id, Assert.Single(Cache.PreviousTeam.GetMatesMissingIn(Cache.ActualTeam)).Id);
         Agree();
     }
 

@@ -8,13 +8,16 @@ namespace Game.Screens.Tests.Chests;
 public sealed class ChestOddsTests : ScreenTest
 {
     [Theory]
-    [InlineData("plain", "1,000-1,500; 1 animal token; 1 item 95%", "Gold 100%; Animal tokens 100%; Common items 70%; Rare items 25%")]
-    [InlineData("rich", "1 item", "Rare items 90%; Legendary items 10%")]
-    [InlineData("either", "1 item: Rare items 80%; New animal 20%", "Rare items 80%; New animal 20%")]
-    [InlineData("several", "Up to 2 items: Rare items 75%", "Rare items 75%")]
-    public void Players_read_what_a_chest_can_hold_and_how_likely_that_is(string type, string summary, string odds)
+    [InlineData("plain", 1, "1,000-1,500; 1 animal token; 1 item 95%", "Gold 100%; Animal tokens 100%; Common items 70%; Rare items 25%")]
+    [InlineData("rich", 1, "1 item", "Rare items 90%; Legendary items 10%")]
+    [InlineData("either", 1, "1 item: Rare items 80%; New animal 20%", "Rare items 80%; New animal 20%")]
+    [InlineData("several", 1, "Up to 2 items: Rare items 75%", "Rare items 75%")]
+    [InlineData("several", 6, "Up to 12 items: Rare items", "Rare items 99.98%")]
+    public void Players_read_what_a_chest_can_hold_and_how_likely_that_is(string type, int animals, string summary, string odds)
     {
-        CharacterRules.Earn(Account, "cat", 1);
+        foreach (var charId in new[] { "cat", "lion", "fox", "owl", "rat", "bat" }.Take(animals))
+            CharacterRules.Earn(Account, charId, 1);
+
         Account.Config.ItemConfig.UpdateConfig(new ConfigItems { MaxLevel = 2, Items = { new ConfigItem { Key = "belt", Rarity = 1, CharAllowlist = { "cat" } }, new ConfigItem { Key = "boots", Rarity = 2, CharAllowlist = { "cat" } } } });
         Account.Config.ChestConfig.UpdateConfig(new ConfigChest
         {

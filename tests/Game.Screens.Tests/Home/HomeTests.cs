@@ -131,16 +131,14 @@ public sealed class HomeTests : ScreenTest
 
         // Whoever leaves during a match is missed after it.
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
-        var team = TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready);
-        team.Members[0].OnlineStatus = OnlineStatus.Battle;
-        Hear(ITeams.Updated, team);
-        Runtime.Get<MatchEntry>().GoHome();
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready));
-        Wait(1);
-        See("Cy has left your team");
-
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
-        See("Battle!");
+        Runtime.Get<MatchEntry>().GoHome();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        Wait(1);
+        See("Battle!", "Bo has left your team");
+        Wait(2);
+        See("Cy has left your team");
         Assert.DoesNotContain("Bo", Texts);
         Tap("invite");
         On<TeamUpSidebarViewController>();

@@ -8,6 +8,7 @@ public sealed class PlayerPreferencesVolatile
 {
     private int _sessionOfferPopupsSeen;
     private string _offersHash = "";
+    private string _playerId = "";
 
     public IApiRequestSwitch? RemoteActions { get; set; }
     public IApiRequestSwitch? PlayerJourney { get; set; }
@@ -82,6 +83,18 @@ public sealed class PlayerPreferencesVolatile
         ReminderAppearedInThisSession = false;
         IsOpeningChest = false;
         ReminderType = ConditionalTutorialType.None;
+    }
+
+    /// <summary>Resets the values that tell of the account, if another player has logged in.</summary>
+    public void Admit(string playerId)
+    {
+        if (_playerId.Length > 0 && _playerId != playerId)
+        {
+            _sessionOfferPopupsSeen = 0;
+            HasDisplayedSubscriptionOnHoldPopup = WonNewChar = WonNewSkin = ReachedNewLeague = false;
+        }
+
+        _playerId = playerId;
     }
 
     private static void Switch(IApiRequestSwitch? module, bool isOn)

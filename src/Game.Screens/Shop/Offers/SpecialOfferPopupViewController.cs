@@ -52,15 +52,11 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
         if (Model.SeenAs is { } kind)
             Caches.ShopCache.Seen.Mark(kind, Model.Offer);
 
-        // The card has no clock that would tell the end.
-        if (Model.IsLostWhenClosed && Product.Offer is { } offer && Caches.ShopCache.GetEnd(offer) is > 0 and var end)
+        _ = new Reaction<bool>(ViewInstance, () => Product.Offer is { } offer && Caches.ShopCache.GetEnd(offer) is > 0 and var end && end <= Caches.Clock.Now(), isOver =>
         {
-            _ = new Reaction<bool>(ViewInstance, () => end <= Caches.Clock.Now(), isOver =>
-            {
-                if (isOver)
-                    Expire();
-            });
-        }
+            if (isOver)
+                Expire();
+        });
     }
 
     protected override void OnBackPressed() => Leave().Forget();
@@ -70,7 +66,6 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     [Handler] private void GoToShop() => LeaveForShop().Forget();
 
     /// <summary>Closes the expired offer. A purchase that has begun may still succeed.</summary>
-    [Handler]
     private void Expire()
     {
         _isOver = true;
