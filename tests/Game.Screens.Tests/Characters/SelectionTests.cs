@@ -263,6 +263,31 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void Players_who_return_from_the_shop_find_the_animals_as_they_left_them()
+    {
+        CharacterSamples.Furnish(Account);
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<SelectionMenuController>().Forget();
+        Wait(1);
+        Find<CharSelector>("ring").SetSelectedChar("wolf");
+        Wait(0.1);
+        GoShopping();
+        Assert.Equal("wolf", On<SelectionMenuController>().Front!.Id);
+
+        Tap("cards");
+        Find<List>("animals").Scroller.ScrollPosition = 400;
+        GoShopping();
+        Assert.Equal(400, Find<List>("animals").Scroller.ScrollPosition);
+
+        void GoShopping()
+        {
+            Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+            Wait(1);
+            GoBack();
+        }
+    }
+
+    [Fact]
     public void An_animal_that_treats_win_over_is_greeted_wherever_its_player_is_by_then()
     {
         var answer = new TaskCompletionSource<IMessage>();
