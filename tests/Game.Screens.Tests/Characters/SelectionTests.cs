@@ -243,8 +243,10 @@ public sealed class SelectionTests : ScreenTest
         See("Choose");
     }
 
-    [Fact]
-    public void Whoever_has_left_an_animal_before_the_server_lets_it_come_along_stays_where_he_is()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_left_an_animal_before_the_server_lets_it_come_along_stays_where_he_is(bool isStillBelow)
     {
         var answer = new TaskCompletionSource<IMessage>();
         Answer("metagame.playerHandler.changeChar", answer.Task);
@@ -254,7 +256,9 @@ public sealed class SelectionTests : ScreenTest
         Wait(1);
         Tap("Choose");
         On<CharacterStatsSideBarViewController>();
-        GoBack();
+        if (!isStillBelow)
+            GoBack();
+
         Runtime.Get<Screens>().Open<ShopViewController>().Forget();
         Wait(1);
         answer.SetResult(new DefaultAnswer());
