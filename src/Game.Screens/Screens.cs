@@ -33,7 +33,7 @@ public sealed partial class Screens : IDisposable
         where T : ViewController, new()
     {
         var opening = new Opening<T>(this, model, setup, isWanted, on);
-        if (on == null && typeof(T).IsDefined(typeof(PageAttribute)) && Menus.Root is { } menus)
+        if (on == null && typeof(T).IsDefined(typeof(PageAttribute)) && Menus.Root is { } menus && !menus.OpensOnTop<T>())
             opening.GoTo(menus);
         else if (typeof(T).GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
             opening.Play(ceremony.Scene).Forget();

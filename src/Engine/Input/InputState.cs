@@ -115,6 +115,9 @@ public sealed partial class InputState : IRuntimeService
     public bool IsHeld(GamepadButton button) => _gamepadButtons.IsHeld(button);
     public bool WasPressed(GamepadButton button) => _gamepadButtons.WasPressed(button);
 
+    /// <summary>Whether the player wants to leave a screen: pressed the escape key, or B or the circle of a gamepad.</summary>
+    public bool WasBackPressed => WasPressed(Key.Escape) || WasPressed(GamepadButton.East);
+
     private void Advance()
     {
         _keys.Advance();

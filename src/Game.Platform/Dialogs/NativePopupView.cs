@@ -36,7 +36,7 @@ internal sealed partial class NativePopupView : Behaviour
 
     protected override void Update()
     {
-        if (Input.WasPressed(Key.Escape))
+        if (Input.WasBackPressed)
             Close(NativePopup.BackKey);
     }
 

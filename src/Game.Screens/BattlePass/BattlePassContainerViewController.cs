@@ -35,7 +35,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
     public BattlePassContainerViewController()
     {
         Tabs.TabChanged += Turn;
-        _missions.PremiumPassWanted += CloseForShop;
+        _missions.PremiumPassWanted += GoToShop;
     }
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -134,11 +134,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
             await PremiumPass.Offer();
     }
 
-    private void CloseForShop()
-    {
-        BackViewController();
-        Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.PremiumPass)).Forget();
-    }
+    private void GoToShop() => Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.PremiumPass)).Forget();
 
     [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
 }

@@ -29,7 +29,7 @@ internal sealed partial class AnimalChoice
                 await Player.ChangePlayerChar(id);
 
             Session.MainMenuPlayCharVO = true;
-            if (screen.ViewSceneObject.Exists())
+            if (Menus.Root?.GetTopMostViewController() is ViewController top && top.Parts.Contains(screen))
                 Menus.GoHome();
         }
         catch (RequestException)

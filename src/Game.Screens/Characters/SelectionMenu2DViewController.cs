@@ -84,7 +84,8 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     protected override void Present()
     {
         base.Present();
-        ViewInstance.Sorting.Setup(Enum.GetValues<CharacterSortAttribute>().Select(static order => KeyValuePair.Create(order.GetKey(), "")), Sort);
+        if (ViewInstance.Sorting.Options.Count == 0)
+            ViewInstance.Sorting.Setup(Enum.GetValues<CharacterSortAttribute>().Select(static order => KeyValuePair.Create(order.GetKey(), "")), Sort);
         Sort();
     }
 

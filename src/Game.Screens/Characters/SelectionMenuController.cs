@@ -7,6 +7,7 @@ using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Home;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
@@ -100,11 +101,33 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         ShowAnimals();
     }
 
+    protected override void DismissImplementation()
+    {
+        // Detached, the list keeps its place for players who return from the shop.
+        if (_list != null)
+            DetachViewController(_list, afterExit: null);
+
+        base.DismissImplementation();
+    }
+
+    public override void Destroy()
+    {
+        _list?.Destroy();
+        base.Destroy();
+    }
+
     private void ShowAnimals()
     {
+        var isNewVisit = Menus.CameFrom<MainMenuController>();
+        if (isNewVisit)
+        {
+            _list?.Destroy();
+            _list = null;
+        }
+
         if (IsFlat)
         {
-            _list = new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget(), RingCallback = ChangeMenu };
+            _list ??= new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget(), RingCallback = ChangeMenu };
             AttachViewController(_list);
             return;
         }
@@ -114,7 +137,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         if (!order.SequenceEqual(Characters.Select(static animal => animal.Id)))
             Characters = [.. order.Select(static id => new ShownCharacter(id))];
 
-        ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
+        ViewInstance.Ring.SetSelectedChar(_kept ?? (isNewVisit ? null : Front?.Id) ?? Caches.InventoryCache.SelectedCharId);
     }
 
     /// <summary>Switches between the ring and the list, and remembers the choice.</summary>

@@ -79,7 +79,7 @@ public sealed partial class ClanScreenViewController : MenuController<ClanScreen
             Wireframe.ShowMessage("clan_kicked", ToastMessageType.ForbiddenAction);
 
         Clan.KickedFromClan = false;
-        this.DismissAndDestroy();
+        Close();
     }
 
     [Sample] private static void Sample(PlayerAccount account) => ClanLifeSamples.Join(account);

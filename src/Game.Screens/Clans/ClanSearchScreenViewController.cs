@@ -107,10 +107,15 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
     /// <summary>Leads to the clan after the player has founded or joined one, here or by an application that was just accepted.</summary>
     private void Follow(bool hasClan)
     {
-        if (hasClan && !_hadClan)
-            this.DismissAndDestroy(() => Screens.Open<ClanScreenViewController>().Forget());
-
+        var hasJoined = hasClan && !_hadClan;
         _hadClan = hasClan;
+        if (!hasJoined)
+            return;
+
+        // A player who is in the shop meanwhile stays there.
+        Close();
+        if (!IsPresent)
+            Screens.Open<ClanScreenViewController>().Forget();
     }
 
     [Handler] private void GoToSearch() => IsSearching = true;

@@ -22,7 +22,7 @@ public enum LiveEventsScreenTabType
 }
 
 /// <summary>The live events, with their tasks and rewards.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("MissionsController", Segment = "LiveEventsView")]
+[Screen, Page(LeadsBack = true), ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("MissionsController", Segment = "LiveEventsView")]
 public sealed partial class LiveEventsController : ViewControllerImplementation<LiveEventsView>
 {
     /// <summary>Names the visit to this screen in analytics.</summary>

@@ -33,7 +33,8 @@ internal sealed partial class BackKey : Behaviour
     protected override void Update()
     {
         // A press that ended a text or closed a message must not also leave the screen, hence the state of the frame before.
-        if (_wasFree && Input.WasPressed(Key.Escape) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
+        // In a match, the gamepad's button has another use.
+        if (_wasFree && (_root is NavigationViewController ? Input.WasBackPressed : Input.WasPressed(Key.Escape)) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
             _root?.BackViewController();
 
         _wasFree = Events.Enabled && !IsWriting && !NativePopups.IsOpen && !Pages.IsAny && Guidance is not { IsLeading: true };

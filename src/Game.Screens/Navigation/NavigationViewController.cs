@@ -62,6 +62,13 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         return true;
     }
 
+    /// <summary>Whether a page opens on top of the present screen, and not in place of the present page.</summary>
+    internal bool OpensOnTop<T>() where T : ViewController
+    {
+        var top = GetTopMostViewController();
+        return top != this && top != Page && top is not T && Page is not T && typeof(T).GetCustomAttribute<PageAttribute>() is { KeepsScreens: true };
+    }
+
     internal void Prepare<T>() where T : ViewController, new() => Get<T>();
 
     /// <summary>Goes to a page that the caller has created.</summary>

@@ -9,4 +9,7 @@ public sealed class PageAttribute : MenuScreenAttribute
 {
     /// <summary>Whether the back key returns to this page from pages that were opened on it, instead of going home.</summary>
     public bool LeadsBack { get; init; }
+
+    /// <summary>Whether the page opens on top of screens that lie on another page, so that the back key returns to them. Other pages close them.</summary>
+    public bool KeepsScreens { get; init; }
 }

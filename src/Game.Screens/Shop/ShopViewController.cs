@@ -15,7 +15,7 @@ using Protos;
 namespace Game.Screens.Shop;
 
 /// <summary>The shop, with all products that the player can buy.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("ShopController", Segment = "ShopView")]
+[Screen, Page(KeepsScreens = true), ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("ShopController", Segment = "ShopView")]
 public sealed partial class ShopViewController : MenuController<ShopView>
 {
     /// <summary>The largest number of columns that a window can show at once.</summary>

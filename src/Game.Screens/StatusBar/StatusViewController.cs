@@ -88,7 +88,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
         if (!IsTutorialOver || !MayGo())
             return;
 
-        if (Menus.Root?.Page is ShopViewController here)
+        if (Menus.Root?.GetTopMostViewController() is ShopViewController here)
             here.ScrollToSection(section);
         else
             Screens.Open<ShopViewController>(setup: shop => shop.ScrollToSection(section)).Forget();

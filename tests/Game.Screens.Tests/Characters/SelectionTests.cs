@@ -243,8 +243,10 @@ public sealed class SelectionTests : ScreenTest
         See("Choose");
     }
 
-    [Fact]
-    public void Whoever_has_left_an_animal_before_the_server_lets_it_come_along_stays_where_he_is()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_left_an_animal_before_the_server_lets_it_come_along_stays_where_he_is(bool isStillBelow)
     {
         var answer = new TaskCompletionSource<IMessage>();
         Answer("metagame.playerHandler.changeChar", answer.Task);
@@ -254,12 +256,39 @@ public sealed class SelectionTests : ScreenTest
         Wait(1);
         Tap("Choose");
         On<CharacterStatsSideBarViewController>();
-        GoBack();
+        if (!isStillBelow)
+            GoBack();
+
         Runtime.Get<Screens>().Open<ShopViewController>().Forget();
         Wait(1);
         answer.SetResult(new DefaultAnswer());
         Wait(1);
         On<ShopViewController>();
+    }
+
+    [Fact]
+    public void Players_who_return_from_the_shop_find_the_animals_as_they_left_them()
+    {
+        CharacterSamples.Furnish(Account);
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<SelectionMenuController>().Forget();
+        Wait(1);
+        Find<CharSelector>("ring").SetSelectedChar("wolf");
+        Wait(0.1);
+        GoShopping();
+        Assert.Equal("wolf", On<SelectionMenuController>().Front!.Id);
+
+        Tap("cards");
+        Find<List>("animals").Scroller.ScrollPosition = 400;
+        GoShopping();
+        Assert.Equal(400, Find<List>("animals").Scroller.ScrollPosition);
+
+        void GoShopping()
+        {
+            Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+            Wait(1);
+            GoBack();
+        }
     }
 
     [Fact]

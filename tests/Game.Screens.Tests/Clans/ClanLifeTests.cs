@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Clans;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Screens.Clans;
@@ -185,6 +186,19 @@ public sealed class ClanLifeTests : ScreenTest
         Account.Player.Data.League = 2;
         Account.Player.Touch();
         Assert.Equal(1, door.News);
+    }
+
+    [Fact]
+    public void Players_who_lose_their_clan_while_they_shop_can_go_on_shopping()
+    {
+        Open<ClanScreenViewController>();
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Tap("gold");
+        Runtime.Get<MetagameClanCache>().ClearClan(kickedFromClan: true);
+        Wait(1);
+        On<ShopViewController>();
+        GoBack();
+        Assert.IsNotType<ClanScreenViewController>(Top);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.LiveOps.Pages;
@@ -36,6 +37,16 @@ public sealed class MenusTests : ScreenTest
         // Pages are kept, so that players find them as they left them.
         Screens.Open<Counter>().Forget();
         Assert.Same(counter, On<Counter>());
+    }
+
+    [Fact]
+    public void A_gamepad_leads_back_as_well()
+    {
+        Start();
+        Screens.Open<Counter>().Forget();
+        Runtime.Get<InputState>().SetButton(GamepadButton.East, isDown: true);
+        Wait(0.1);
+        Assert.True(Menus.IsAtHome);
     }
 
     [Fact]

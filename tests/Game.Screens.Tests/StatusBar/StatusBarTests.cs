@@ -1,17 +1,23 @@
+using System.Reflection;
 using Game.Account.Tutorials;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
+using Game.Screens.Navigation;
 using Game.Screens.Rating;
 using Game.Screens.Settings;
+using Game.Screens.Shop;
 using Game.Screens.Startup;
+using Game.Screens.StatusBar;
 using Protos;
 
 namespace Game.Screens.Tests.StatusBar;
 
 public sealed class StatusBarTests : ScreenTest
 {
+    public static TheoryData<string> ScreensWithWallet => [.. typeof(SampleScreens).Assembly.GetTypes().Where(HasWallet).Select(static type => type.FullName!)];
+
     [Fact]
     public void Nobody_is_asked_for_stars_before_he_has_been_shown_around()
     {
@@ -52,6 +58,19 @@ public sealed class StatusBarTests : ScreenTest
         See("You're ready: cancel that first");
     }
 
+    [Theory]
+    [MemberData(nameof(ScreensWithWallet))]
+    public void The_wallet_leads_to_the_shop_and_the_back_key_to_where_the_player_was(string name)
+    {
+        var screen = SampleScreens.Open(typeof(SampleScreens).Assembly.GetType(name)!);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Wait(1);
+        Tap("gold");
+        On<ShopViewController>();
+        GoBack();
+        Assert.Same(screen, Top);
+    }
+
     [Fact]
     public void Content_that_still_comes_can_be_followed_and_then_put_to_use()
     {
@@ -79,6 +98,9 @@ public sealed class StatusBarTests : ScreenTest
         Wait(3);
         Assert.False(Shows("downloads"));
     }
+
+    private static bool HasWallet(Type screen) =>
+        screen.IsDefined(typeof(MenuScreenAttribute)) && screen.GetCustomAttribute<ShowsWalletAttribute>() is not { Panels: WalletPanels.None } && screen != typeof(ShopViewController);
 
     private sealed class Downloads : IAssetSystem
     {

@@ -17,7 +17,7 @@ public sealed partial class BackButton : Behaviour
     protected override void Update()
     {
         // The same key press may have just closed a message. It must not close the page as well.
-        if (_wasFree && Input.WasPressed(Key.Escape))
+        if (_wasFree && Input.WasBackPressed)
             _onBackButtonClicked?.Invoke();
 
         _wasFree = !NativePopups.IsOpen;
