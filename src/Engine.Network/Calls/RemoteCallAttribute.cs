@@ -7,7 +7,10 @@ namespace Engine.Network;
 [AttributeUsage(AttributeTargets.Method)]
 public abstract class RemoteCallAttribute : Attribute
 {
-    /// <summary>Channels 0 and 2 deliver reliably and in order, channels 1 and 3 may lose calls.</summary>
+    /// <summary>Channels 0 and 2 deliver all calls in order. Channels 1 and 3 are for calls that are soon repeated.</summary>
+    /// <remarks>
+    /// They may lose calls, and deliver them after everything else of the frame, even after the end of the object that they belong to.
+    /// </remarks>
     public int Channel { get; init; }
 }
 

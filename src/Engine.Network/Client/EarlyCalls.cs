@@ -8,12 +8,12 @@ internal sealed class EarlyCalls
 
     private readonly List<EarlyCall> _calls = [];
 
-    /// <summary>Whether a component has such calls, which later ones must not overtake.</summary>
-    public bool Has(uint netId, uint slot)
+    /// <summary>Whether an object, or one of its components, has such calls, which later ones must not overtake.</summary>
+    public bool Has(uint netId, uint? slot = null)
     {
         foreach (var call in _calls)
         {
-            if (call.NetId == netId && call.Slot == slot)
+            if (call.NetId == netId && (slot == null || call.Slot == slot))
                 return true;
         }
 

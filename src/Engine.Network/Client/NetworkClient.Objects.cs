@@ -8,6 +8,10 @@ public sealed partial class NetworkClient
     private readonly Dictionary<uint, NetworkIdentity> _sceneObjects = [];
     private readonly List<NetworkIdentity> _starting = [];
     private readonly List<NetworkIdentity> _late = [];
+
+    /// <summary>The numbers of the objects that leave with the next frame.</summary>
+    private readonly HashSet<uint> _leaving = [];
+
     private bool _isStarting;
 
     /// <summary>The objects that the client has received; empty on a host, which uses the server's objects.</summary>
@@ -125,8 +129,30 @@ public sealed partial class NetworkClient
 
     internal void ForgetCalls(uint netId) => _earlyCalls.Forget(netId);
 
+    /// <summary>
+    /// Removes an object. One that has come in the same frame first starts and carries out its calls, or nobody would see the impact of a shot
+    /// whose messages were late.
+    /// </summary>
+    private void UnspawnStarted(uint netId)
+    {
+        if (!_earlyCalls.Has(netId))
+        {
+            Unspawn(netId);
+            return;
+        }
+
+        _leaving.Add(netId);
+        _runtime.Post(() =>
+        {
+            DeliverEarlyCalls();
+            if (_leaving.Contains(netId))
+                Unspawn(netId);
+        });
+    }
+
     private void Unspawn(uint netId)
     {
+        _leaving.Remove(netId);
         ForgetCalls(netId);
         if (!_objects.Remove(netId, out var identity))
             return;

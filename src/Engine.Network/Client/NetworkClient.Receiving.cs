@@ -15,8 +15,10 @@ public sealed partial class NetworkClient
             _inbox.Deliver(_receiveLocal ??= data => OnData(0, data));
 
         FindLateComponents();
-        _earlyCalls.Deliver(_find ??= _session.Find, _receive ??= OnData);
+        DeliverEarlyCalls();
     }
+
+    private void DeliverEarlyCalls() => _earlyCalls.Deliver(_find ??= _session.Find, _receive ??= OnData);
 
     internal void SendPing()
     {
@@ -83,7 +85,7 @@ public sealed partial class NetworkClient
                 FinishStart();
                 break;
             case MessageKind.Unspawn:
-                Unspawn(_reader.ReadPackedUInt32());
+                UnspawnStarted(_reader.ReadPackedUInt32());
                 break;
             case MessageKind.Owner:
                 if (Find(_reader.ReadPackedUInt32()) is { } changed)

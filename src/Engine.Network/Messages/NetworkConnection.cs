@@ -59,11 +59,14 @@ public abstract partial class NetworkConnection
     /// <summary>Ends the connection after everything sent before has been delivered.</summary>
     public abstract void Disconnect();
 
-    /// <summary>Sends one message. On the reliable channel 0, collected changes are sent first, to keep the order.</summary>
+    /// <summary>Sends one message. All reliable ones share one order, also with collected changes, as calls depend on objects and values.</summary>
     internal bool Transmit(int channel, ArraySegment<byte> message)
     {
-        if (channel == 0)
+        if (NetworkChannels.IsReliable(channel))
+        {
             SendChanges();
+            channel = 0;
+        }
 
         return IsConnected && Fits(channel, message.Count) && Carry(channel, message);
     }

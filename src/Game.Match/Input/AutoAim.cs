@@ -66,21 +66,21 @@ internal sealed partial class AutoAim(GameInputController player)
         if (inventory.IsDynamicAimSkill(slot))
         {
             direction = GeometryUtils.RandomAngle(skill.SkillData.Get<short>(NetworkDataType.Angle), direction, GameCore.GameRandom);
-            player.AddInput(new AimDynamicGameInput(new AimedSlot(slot, direction), GameCore.Tick, isDragging: true), sendToServer: true, serverValidation: false);
-            player.AddInput(new AimHideDynamicGameInput(slot, Cancelled: false, GameCore.Tick + delay + TicksAimed), sendToServer: true, serverValidation: false);
+            player.AddInputInBuffer(new AimDynamicGameInput(new AimedSlot(slot, direction), GameCore.Tick, isDragging: true), sendToServer: true);
+            player.AddInputInBuffer(new AimHideDynamicGameInput(slot, Cancelled: false, GameCore.Tick + delay + TicksAimed), sendToServer: true);
         }
         else if (slot.IsWeapon())
         {
-            player.AddInput(new AimGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: false, serverValidation: false);
-            player.AddInput(new AimHideGameInput((short)(delay + TicksAimed)), sendToServer: true, serverValidation: false);
+            player.AddInputInBuffer(new AimGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: false);
+            player.AddInputInBuffer(new AimHideGameInput((short)(delay + TicksAimed)), sendToServer: true);
         }
         else if (IsAimed(skill))
         {
             if (slot != InventorySlotType.Special && skill.SubCategory == SkillSubCategory.AbilitySystemSpecial)
                 direction = player.Forward;
 
-            player.AddInput(new AimGenericGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: false, serverValidation: false);
-            player.AddInput(new AimHideGenericGameInput(slot, (short)(delay + TicksAimed), Cancelled: false), sendToServer: true, serverValidation: false);
+            player.AddInputInBuffer(new AimGenericGameInput(new AimedSlot(slot, direction), GameCore.Tick), sendToServer: false);
+            player.AddInputInBuffer(new AimHideGenericGameInput(slot, (short)(delay + TicksAimed), Cancelled: false), sendToServer: true);
         }
 
         Use(slot, direction, delay, IsAimed(skill) ? TicksBeforeShot : 0);

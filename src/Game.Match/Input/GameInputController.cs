@@ -126,11 +126,11 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
             GameCore.RestUntil(this, double.PositiveInfinity);
     }
 
-    [TargetCall(Channel = 3)] internal partial void TargetBroadcast(NetworkConnection connection, PackedInput input);
+    [TargetCall(Channel = 2)] internal partial void TargetBroadcast(NetworkConnection connection, PackedInput input);
 
     [TargetCall(Channel = 2)] internal partial void TargetBroadcastSchedule(NetworkConnection connection, PackedInput input, int executionTick);
 
-    [TargetCall(Channel = 3)] private partial void TargetError(NetworkConnection connection, PackedInput input, short error);
+    [TargetCall(Channel = 2)] private partial void TargetError(NetworkConnection connection, PackedInput input, short error);
 
     [ClientCall] private partial void RpcInputValidated(short inputId, int executionTick);
 

@@ -170,7 +170,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     public void LandingStickerInput(string type)
     {
         if (IsConnected)
-            Behaviour!.AddInput(new LandingStickerGameInput(type), sendToServer: true, serverValidation: false);
+            Behaviour!.AddInputInBuffer(new LandingStickerGameInput(type), sendToServer: true);
     }
 
     /// <summary>Shows a sticker above the player.</summary>

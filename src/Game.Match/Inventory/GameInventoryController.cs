@@ -397,7 +397,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     [TargetCall(Channel = 2)] internal partial void TargetRpcResetInventoryForceExchange();
     [ServerCall(Channel = 2)] internal partial void CmdWantDroppable(uint droppable);
     [ServerCall(Channel = 2)] internal partial void CmdForceInventoryExchange(short slot);
-    [ClientCall(Channel = 3)] internal partial void RpcOnSkillDropped(string slotName, string effectName, uint netId);
+    [ClientCall(Channel = 2)] internal partial void RpcOnSkillDropped(string slotName, string effectName, uint netId);
     [ClientCall] internal partial void RpcAddTemporaryPickupBoost(int id, float weaponBoost, float consumableBoost, int endTick);
     [ClientCall] internal partial void RpcRemoveTemporaryPickupBoost(int id);
 

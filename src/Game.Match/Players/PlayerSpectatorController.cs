@@ -149,7 +149,7 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
         base.OnDestroy();
     }
 
-    [ServerCall(Channel = 3)] private partial void CmdChangePlayer(bool isPrevious);
+    [ServerCall] private partial void CmdChangePlayer(bool isPrevious);
 
     private static bool IsAlive(SceneObject player) => player.Exists() && player.GetComponent<HealthController>() is { } health && !health.IsDead();
 

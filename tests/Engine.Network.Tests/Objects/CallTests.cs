@@ -54,9 +54,9 @@ public class CallTests
         });
         world.Step(2);
 
-        string[] all = ["client 100", "reset 1.5", "reset 1 2", "at True False"];
-        Assert.Equal([.. all, "told 1"], world.OnClient(wolf, 0).Heard);
-        Assert.Equal([.. all, "told 0"], world.OnClient(wolf, 1).Heard);
+        string[] all = ["client 100", "reset 1.5", "reset 1 2"];
+        Assert.Equal([.. all, "told 1", "at True False"], world.OnClient(wolf, 0).Heard);
+        Assert.Equal([.. all, "told 0", "at True False"], world.OnClient(wolf, 1).Heard);
     }
 
     [Fact]

@@ -7,10 +7,10 @@ public class TransportTests
 {
     public static TheoryData<string> All => ["UDP", "TCP", "fallback", "simulated"];
 
-    private static TransportPair Create(string kind)
+    private static TransportPair Create(string kind, Func<double>? clock = null)
     {
         var network = new SimulatedNetwork(
-            () => Stopwatch.GetElapsedTime(0).TotalSeconds, seed: 1, new NetworkConditions { Delay = 0.01 });
+            clock ?? (static () => Now), seed: 1, new NetworkConditions { Delay = 0.01 });
         return new TransportPair(Make(), Make());
 
         ITransport Make() => kind switch
@@ -21,6 +21,8 @@ public class TransportTests
             _ => network.CreateTransport(),
         };
     }
+
+    private static double Now => Stopwatch.GetElapsedTime(0).TotalSeconds;
 
     private static byte[] Message(int size) => [.. Enumerable.Range(size, size).Select(value => (byte)value)];
 
@@ -50,6 +52,25 @@ public class TransportTests
         }
 
         Assert.DoesNotContain(pair.Heard, line => line.EndsWith("damaged"));
+    }
+
+    /// <summary>Tests play matches on the simulated network, so it must not deliver in a better order than the network that players use.</summary>
+    [Theory]
+    [InlineData("UDP")]
+    [InlineData("simulated")]
+    public void Of_the_messages_of_a_frame_the_reliable_ones_arrive_first(string kind)
+    {
+        double? frame = null;
+        using var pair = Create(kind, () => frame ?? Now);
+        pair.Connect();
+        frame = Now;
+        foreach (var (channelId, size) in ((int, int)[])[(1, 1), (2, 2), (0, 3), (3, 4), (2, 5)])
+            pair.Server.ServerSend(pair.ConnectionId, channelId, Message(size));
+
+        pair.Server.Flush();
+        frame = null;
+        pair.WaitFor("client: 3 4");
+        Assert.Equal(["client: 2 2", "client: 2 5", "client: 0 3", "client: 1 1", "client: 3 4"], pair.Heard.TakeLast(5));
     }
 
     [Theory]

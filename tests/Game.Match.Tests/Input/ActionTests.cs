@@ -7,6 +7,8 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
+using Game.Match.Weapons;
+using Game.Platform.Objects;
 
 namespace Game.Match.Tests.Input;
 
@@ -50,6 +52,24 @@ public sealed class ActionTests : IDisposable
 
         Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
         Assert.Equal(["SecondWeapon CantUse"], _refused);
+    }
+
+    /// <summary>The messages of the impact and of the arrow's end arrive together, and after a stall also that of its start.</summary>
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(1)]
+    public void Others_see_where_an_arrow_ends_however_slow_their_program_is(double secondsOfFrame)
+    {
+        var observer = _world.Match.Clients[1];
+        var ends = new HashSet<ArrowEnd>();
+        Player(() => _holder.ShootInput(Vector2.UnitX, Bow, canceled: false));
+        for (var waited = 0.0; waited < 2; waited += secondsOfFrame)
+        {
+            _world.Match.Hang(observer, secondsOfFrame);
+            observer.Run(() => ends.UnionWith(Runtime.Current.Scenes.FindAll<ProjectileController>().Select(static arrow => arrow.SceneObject.GetOrAddComponent<ArrowEnd>())));
+        }
+
+        Assert.True(Assert.Single(ends).IsShown);
     }
 
     [Fact]
@@ -206,5 +226,14 @@ public sealed class ActionTests : IDisposable
     {
         foreach (var side in _world.Match.Sides)
             Heard(side).Clear();
+    }
+
+    private sealed class ArrowEnd : Component, IProjectile
+    {
+        public bool IsShown { get; private set; }
+
+        public void OnServerHitTarget(Vector3 position, uint hitNetId) => IsShown = true;
+
+        public void OnServerMissedTarget() => IsShown = true;
     }
 }

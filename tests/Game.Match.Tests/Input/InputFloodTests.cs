@@ -17,7 +17,7 @@ public sealed class InputFloodTests : IDisposable
     public InputFloodTests()
     {
         _world.Match.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
-        _world.Match.Clients[0].Runtime.Find<ITransport>()!.OnClientDataReceived += (channel, _) => _answers += channel == 3 ? 1 : 0;
+        Client.Run(() => _world.Own.GetComponent<GameInputController>()!.OnSlotError += (_, _) => _answers++);
         _world.Match.Ticks(10);
     }
 

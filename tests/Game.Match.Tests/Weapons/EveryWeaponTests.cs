@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Network;
 using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
@@ -32,7 +33,8 @@ public sealed class EveryWeaponTests
     [InlineData("buffalo", "shark", "crab", "snake", "zebra", "rabbit", "wolf")]
     public void Every_weapon_hurts_who_is_near_and_all_sides_see_it(params string[] animals)
     {
-        using var match = OpenMatch.Dedicated(delay: 0.1, animals: ["frog", .. animals]);
+        using var match = OpenMatch.Dedicated(animals: ["frog", .. animals]);
+        match.Conditions = new NetworkConditions { Delay = 0.1, Loss = 0.05 };
         var ben = match.Join("Ben");
         PutOutFires(match);
         var struck = ben.Side.Run(() => ben.Own!.AddComponent<Onlooker>());

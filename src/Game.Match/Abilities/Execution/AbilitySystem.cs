@@ -198,10 +198,10 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     [ClientCall] public partial void RpcWritePersistentDataBool(int abilityId, string key, bool value);
 
-    [ClientCall(Channel = 3)] public partial void RpcPlaySound(SoundType sound);
+    [ClientCall(Channel = 2)] public partial void RpcPlaySound(SoundType sound);
 
     /// <summary>Plays a sound for the ability's player only.</summary>
-    [TargetCall(Channel = 3)] public partial void TargetRpcPlaySound(NetworkConnection connection, SoundType sound);
+    [TargetCall(Channel = 2)] public partial void TargetRpcPlaySound(NetworkConnection connection, SoundType sound);
 
     /// <summary>Turns the player on all clients. The player's own client also moves them as the server does.</summary>
     [ClientCall(IsForViewers = true)] public partial void RpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease);

@@ -134,7 +134,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
         base.OnDestroy();
     }
 
-    [ClientCall(Channel = 1)] private partial void RpcClientPrepareToAttract(uint objectId, int tick);
+    [ClientCall] private partial void RpcClientPrepareToAttract(uint objectId, int tick);
 
     private static int TicksOf(float seconds) => (int)MathF.Ceiling(seconds * GameConstants.TicksPerSecond);
 

@@ -51,8 +51,7 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     [Sync] private partial int DelayTick { get; set; }
 
     /// <summary>Whether the nest was triggered or has expired, and only fades.</summary>
-    /// <remarks>Synchronised, because the calls that show the end can get lost.</remarks>
-    [Sync] public partial bool HasEnded { get; private set; }
+    public bool HasEnded { get; private set; }
 
     public bool IsInsideBuilding { get; private set; }
 
@@ -138,15 +137,9 @@ public abstract partial class EggLandmineControllerBase : GameNetworkBehaviour, 
     {
     }
 
-    [ClientCall(Channel = 1)] private partial void RpcActivateEgg(bool isAlly);
+    [ClientCall] private partial void RpcActivateEgg(bool isAlly);
 
-    [ClientCall(Channel = 1)] private partial void RpcDiedEgg();
-
-    private void OnHasEndedChanging(bool hasEnded)
-    {
-        if (hasEnded && !HasEnded)
-            OnRpcDiedEgg();
-    }
+    [ClientCall] private partial void RpcDiedEgg();
 
     private void OnRpcActivateEgg(bool isAlly)
     {

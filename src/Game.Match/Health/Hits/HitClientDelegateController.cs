@@ -26,7 +26,7 @@ public sealed partial class HitClientDelegateController : GameNetworkBehaviour, 
 
     [ClientCall] public partial void RpcOnReceiveHit(HitClientData data);
 
-    [ClientCall(Channel = 3)] private partial void RpcShowHit(short damage, Vector2 direction, SkillCategory category, SkillSubCategory subCategory);
+    [ClientCall] private partial void RpcShowHit(short damage, Vector2 direction, SkillCategory category, SkillSubCategory subCategory);
 
     private void OnRpcOnReceiveHit(HitClientData data)
     {

@@ -95,9 +95,9 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     /// <summary>The tick whose positions the shooter saw.</summary>
     private int CheckTick => Tick - (_latencyController.Exists() ? _latencyController.LerpTicks : 0);
 
-    [ClientCall(Channel = 1)] private partial void RpcOnServerCollide(uint hitNetId, Vector2 collision);
+    [ClientCall] private partial void RpcOnServerCollide(uint hitNetId, Vector2 collision);
 
-    [ClientCall(Channel = 1)] private partial void RpcOnServerMissed();
+    [ClientCall] private partial void RpcOnServerMissed();
 
     private bool CheckCollision()
     {

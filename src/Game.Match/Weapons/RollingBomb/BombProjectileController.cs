@@ -70,9 +70,9 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
         _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
     }
 
-    [ClientCall(Channel = 1)] private partial void RpcOnServerCollide(Vector2 collision);
+    [ClientCall] private partial void RpcOnServerCollide(Vector2 collision);
 
-    [ClientCall(Channel = 1)] private partial void RpcOnServerMissed();
+    [ClientCall] private partial void RpcOnServerMissed();
 
     private bool CheckCollision(float radius)
     {

@@ -99,7 +99,7 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
 
     protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask);
 
-    [ClientCall(Channel = 1)] private partial void RpcOnActivate(Vector2 position);
+    [ClientCall] private partial void RpcOnActivate(Vector2 position);
 
     private void Bite()
     {
