@@ -406,7 +406,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         OnTookDamage?.Invoke(deltaHealth, attacker, origin);
     }
 
-    /// <summary>On the server, sends the place of the owner's death to clients that could not see the owner.</summary>
+    /// <summary>On the server, sends the owner's place to clients that could not see the owner until now, for instance at its death.</summary>
     internal void TellWhere()
     {
         foreach (var observer in Identity.Observers)
