@@ -130,8 +130,8 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     public ChangeHealthOrigin LastChangeHealthOrigin { get; internal set; }
 
-    /// <summary>Whether the last heal had an effect. Clients receive no others, so a host must not show them either.</summary>
-    internal bool HasGained { get; private set; } = true;
+    /// <summary>Whether the last change has raised the health. Clients receive no heals without an effect, so a host must not show them either.</summary>
+    internal bool HasGained { get; private set; }
 
     /// <summary>The points of health gained in healing pools.</summary>
     public int ThermalHealthHealed { get; set; }
@@ -254,9 +254,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
                 amount = amplifier.Amplify(amount, origin);
         }
 
-        var before = CurrentHealth;
         Store(Math.Min(CurrentHealth + amount, MaxHealth), CurrentShield, origin);
-        HasGained = CurrentHealth > before;
         foreach (var observer in SceneObject.Each<IHealth>())
             observer.OnHealed(origin);
     }
@@ -354,6 +352,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     /// <summary>Stores a new state. A state that differs from the present one only in its cause is ignored.</summary>
     internal void Store(int health, int shield, ChangeHealthOrigin origin, bool wasCriticalHit = false, bool skipShieldSound = false)
     {
+        HasGained = health > CurrentHealth;
         CurrentHealthData = new HealthData(Saturate(health), Saturate(MaxHealth), Saturate(shield), origin, wasCriticalHit, skipShieldSound);
         LastChangeHealthOrigin = CurrentHealthData.Origin;
         if (CurrentHealth <= 0 && !IsPlayer)
@@ -406,7 +405,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         OnTookDamage?.Invoke(deltaHealth, attacker, origin);
     }
 
-    /// <summary>On the server, sends the place of the owner's death to clients that could not see the owner.</summary>
+    /// <summary>On the server, sends the owner's place to clients that could not see the owner until now, for instance at its death.</summary>
     internal void TellWhere()
     {
         foreach (var observer in Identity.Observers)

@@ -94,6 +94,10 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         Renderer.Label.SetPlayerUIVisible(true);
         ShowHealth();
         player.Weapon.TakeUp();
+
+        // Clients show the regained health when they receive it.
+        if (GameCore.IsServer && health is { LastChangeHealthOrigin: ChangeHealthOrigin.HealRevive })
+            OnHealed(ChangeHealthOrigin.HealRevive);
     }
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)

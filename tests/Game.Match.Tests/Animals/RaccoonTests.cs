@@ -26,6 +26,7 @@ public sealed class RaccoonTests
         match.Suffer(what);
         match.World.Ticks(20);
         Assert.Equal([true, reachesSecond, false], match.AreHurt);
+        Assert.InRange(match.Player.Run(() => match.Player.Find(match.Animal).Transform.Forward.X), 0.9f, 1);
         Assert.All(match.Foes.Where(static foe => foe.CurrentHealth < foe.MaxHealth), foe => Assert.Equal(foe.MaxHealth - match.Number(NetworkDataType.Damage), foe.CurrentHealth));
         Assert.All(host ? [match.Player] : match.World.Clients, side => Assert.Contains($"+Getaway {match.Number(NetworkDataType.Damage)}", match.Shown(side)));
         match.World.Ticks(10);

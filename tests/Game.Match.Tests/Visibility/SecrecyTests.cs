@@ -144,6 +144,18 @@ public sealed class SecrecyTests : IDisposable
         Assert.True(Spy.Run(() => Spy.Find(Health).IsDead() && Spy.Find(_hidden).GetComponent<VisibilityController>() is { IsOutOfSight: false }));
     }
 
+    [Fact]
+    public void Whoever_is_hit_in_his_hiding_place_is_hit_there()
+    {
+        Look("FoxController", distance: 15);
+        Hide();
+        Move(20);
+        var seen = Spy.Run(() => Spy.Find(_hidden).SceneObject.AddComponent<Lookout>());
+        OnServer(() => HitDelivery.Deliver(_hidden.SceneObject, new HitData(0, -1, 100, 0, default, default, 0, SkillCategory.Bomb, SkillSubCategory.None, IsCritical: false, StatusShootArray: null)));
+        _world.Ticks(10);
+        Assert.Equal([_hidden.Transform.Position], seen.Hits);
+    }
+
     public void Dispose() => _world.Dispose();
 
     private HealthController Health => _hidden.GetComponent<HealthController>()!;
@@ -182,9 +194,13 @@ public sealed class SecrecyTests : IDisposable
         _world.Ticks(15);
     }
 
-    private sealed class Lookout : Behaviour, IShootable
+    private sealed class Lookout : Behaviour, IShootable, IHit
     {
         public List<SkillCategory> Shots { get; } = [];
+
+        public List<Vector3> Hits { get; } = [];
+
+        public void OnReceiveHit(HitData hit) => Hits.Add(Transform.Position);
 
         public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Shots.Add(category);
     }

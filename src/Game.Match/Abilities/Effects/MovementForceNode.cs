@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Movement;
+using Game.Match.Weapons;
 
 namespace Game.Match.Abilities;
 
@@ -23,6 +24,9 @@ public sealed partial class MovementForceNode : SingleExecutionAbilityNode
             return;
 
         var force = abilityInstance.GetData(Direction) * abilityInstance.GetData(Force);
+        if (MovementForceType == MovementForceType.Dash)
+            abilitySystem.SceneObject.Turn(force);
+
         if (IsPredicted)
             abilitySystem.MovementController.AddForce(force, AbilitySystem.GetStartTick(abilityInstance.GameInput), MovementForceType);
         else if (abilitySystem.IsServer)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Visibility;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
@@ -13,8 +14,14 @@ public sealed partial class HitClientDelegateController : GameNetworkBehaviour, 
 {
     public void OnReceiveHit(HitData hit)
     {
-        if (IsServer)
-            RpcOnReceiveHit(new HitClientData(hit.SkillCategory, hit.SkillSubCategory));
+        if (!IsServer)
+            return;
+
+        // Damage reveals a hidden victim. Clients would otherwise show the hit where they saw the victim last.
+        if (GetComponent<VisibilityController>() is { IsOpenlySeen: true } && GetComponent<HealthController>() is { } health)
+            health.TellWhere();
+
+        RpcOnReceiveHit(new HitClientData(hit.SkillCategory, hit.SkillSubCategory));
     }
 
     /// <summary>Shows clients a hit of an attack that they do not follow themselves.</summary>
@@ -26,7 +33,7 @@ public sealed partial class HitClientDelegateController : GameNetworkBehaviour, 
 
     [ClientCall] public partial void RpcOnReceiveHit(HitClientData data);
 
-    [ClientCall] private partial void RpcShowHit(short damage, Vector2 direction, SkillCategory category, SkillSubCategory subCategory);
+    [ClientCall(IsForViewers = true)] private partial void RpcShowHit(short damage, Vector2 direction, SkillCategory category, SkillSubCategory subCategory);
 
     private void OnRpcOnReceiveHit(HitClientData data)
     {
