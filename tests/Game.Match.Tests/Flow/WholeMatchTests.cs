@@ -265,6 +265,11 @@ public sealed class WholeMatchTests
         var bots = match.Referee.PlayersCollection.BotsInGame;
         Assert.Equal(9, bots.Count);
         Assert.All(bots, static bot => Assert.InRange(MathF.Abs(bot.Transform.Position.X), 18, 22));
+        Assert.Equal(2, bots.Select(static bot => (bot.GetComponent<PlayerController>()!.Profile!.TeamId, bot.Transform.Position.X > 0)).Distinct().Count());
+
+        // No team always has the better side.
+        var isWestFirst = match.ServerSide.Run(static () => Enumerable.Range(0, 20).Select(static _ => CreateSides().Instantiate().GetComponent<DeathmatchSpawnController>()!.GetRandomSpawnPoint(isTeamA: true).X < 0).ToArray());
+        Assert.Equal(2, isWestFirst.Distinct().Count());
     }
 
     [Fact]
