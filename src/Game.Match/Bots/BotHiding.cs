@@ -21,6 +21,9 @@ public sealed partial class BotHiding(PlayerBotController bot)
     /// <summary>Distance in world units within which an opponent has already seen the bot.</summary>
     private const float DiscoveredDistance = 4;
 
+    /// <summary>Distance in world units within which an opponent sees the bot go into a bush.</summary>
+    private const float WatchedDistance = 9;
+
     /// <summary>Ticks after which the last decision to hide is outdated, more than the interval between two decisions of a bot.</summary>
     private const int DecisionTimeoutTicks = 5;
 
@@ -44,10 +47,8 @@ public sealed partial class BotHiding(PlayerBotController bot)
     /// <summary>True while hiding is the best choice for the bot.</summary>
     public bool IsWanted()
     {
-        if (IsHidden && IsBushTaken())
-            GiveUp();
-
-        if (bot.Strategy == BotStrategy.Onboarding || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowLifeThreshold || bot.Supplies.HasPotion || GameCore.Tick < _notBefore)
+        if (bot.Strategy == BotStrategy.Onboarding || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowLifeThreshold || bot.Supplies.HasPotion || GameCore.Tick < _notBefore
+            || (!IsHidden && bot.Sight.HasOpponentWithin(WatchedDistance)))
         {
             _bush = null;
             return false;
@@ -76,20 +77,6 @@ public sealed partial class BotHiding(PlayerBotController bot)
     {
         if (IsHidden)
             (_bush, _notBefore) = (null, GameCore.Tick + TicksOfFright);
-    }
-
-    /// <summary>True if an opponent hides in the same place. Two enemies would sit there side by side otherwise.</summary>
-    private bool IsBushTaken()
-    {
-        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
-        for (var i = 0; i < players.Count; i++)
-        {
-            if (Vector3.DistanceSquared(players[i].Transform.Position, bot.Transform.Position) < DiscoveredDistance * DiscoveredDistance
-                && players[i].GetComponent<PlayerBotController>() is { Hiding.IsHidden: true } && bot.IsAValidTarget(players[i]))
-                return true;
-        }
-
-        return false;
     }
 
     /// <summary>Finds a place in the nearest bush; none if the bot cannot get there. It would stand in the open and wait otherwise.</summary>

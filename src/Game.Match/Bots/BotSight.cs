@@ -110,6 +110,9 @@ public sealed partial class BotSight(PlayerBotController bot)
         return kept;
     }
 
+    /// <summary>True if an opponent is near, whether the bot has noticed it or not.</summary>
+    public bool HasOpponentWithin(float distance) => FindOpponents(bot.Transform.Position, distance, _found) > 0;
+
     /// <summary>Compares health, med-kits, weapons and levels. A weak bot needs a larger advantage.</summary>
     public bool CanWinAgainst(SceneObject? target)
     {

@@ -102,7 +102,7 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
             MedkitsUsed++;
     }
 
-    /// <summary>The way to the place of the return is no run.</summary>
+    /// <summary>The jump to the place of the respawn is no run.</summary>
     public void OnRespawn() => _lastPosition = Transform.Position;
 
     public void FixedUpdateLoop()

@@ -1,5 +1,4 @@
 using Engine.Network;
-using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -18,7 +17,6 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial NetworkServer ObserverServer { get; }
 
-    private DeathmatchSpawnController? _spawner;
     private ScoreVictoryRules? _victoryRules;
     private MvpRules? _mvpRules;
 
@@ -43,12 +41,6 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
     }
 
     private TeamManager Teams => Referee.TeamManager;
-
-    public override void SetMatchReferee(MatchReferee referee)
-    {
-        base.SetMatchReferee(referee);
-        _spawner = null;
-    }
 
     public override void MatchStarted()
     {
@@ -79,9 +71,8 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
             inventory.ResetWeapon();
 
         player.GetComponent<HealthController>()!.Revive(null);
-        var spawner = FindSpawner();
-        if (spawner.Exists() && player.GetComponent<MovementController>() is { } movement)
-            movement.SyncWarp(spawner.GetRandomSpawnPoint(Teams.GetTeamId(player.NetId) == Teams.TeamIds.FirstOrDefault()));
+        if (Referee.SpawnerServer!.Sides is var sides && sides.Exists() && player.GetComponent<MovementController>() is { } movement)
+            movement.SyncWarp(sides.GetRandomSpawnPoint(Teams.GetTeamId(player.NetId) == Teams.TeamIds.FirstOrDefault()));
 
         if (player.Connection is { } connection)
             ObserverServer.ShowSurroundings(connection);
@@ -134,14 +125,5 @@ public sealed partial class DeathMatchBehaviour : GameMatchBehaviour
             SetResult(player.SceneObject, result);
             Referee.Notices.NotifyPlayerMatchEnded(player.SceneObject, attacker: null, result, player == mvp, value);
         }
-    }
-
-    private DeathmatchSpawnController? FindSpawner()
-    {
-        var points = Core.CurrentRuleset.PlayerSpawnPoints;
-        if (!_spawner.Exists() && points.Exists())
-            _spawner = points.Instantiate().GetComponent<DeathmatchSpawnController>();
-
-        return _spawner;
     }
 }

@@ -20,7 +20,7 @@ public abstract partial class GameMatchBehaviour : DataAsset, IMatchBehaviour
 
     protected PlayersCollection Players => Referee.PlayersCollection;
 
-    public virtual void SetMatchReferee(MatchReferee referee)
+    public void SetMatchReferee(MatchReferee referee)
     {
         Referee = referee;
         _pendingUpdateBots.Clear();

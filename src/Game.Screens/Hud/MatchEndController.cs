@@ -107,7 +107,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (_ownId == 0 && MainPlayer is { IsLocal: true, Behaviour: { } player })
             _ownId = player.NetId;
 
-        if (!_deathView.IsShown || !GameCore.Enabled || GameCore.TeamManager is not { } teams)
+        if (_view.Layout is not (HudLayout.Fallen or HudLayout.Watching) || !GameCore.Enabled || GameCore.TeamManager is not { } teams)
             return;
 
         var (team, foughtOn) = (FindOwnTeam(teams), _deathView.TeamFightsOn);
@@ -115,7 +115,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
         // A player who rejoins after the whole team has died cannot tell the team's position.
         if (teams.TeamSize > 1 && !_deathView.TeamFightsOn && _deathView.TeamPlace == 0 && (foughtOn || _ownId > 0))
-            _deathView.TeamPlace = 1 + teams.CountOtherTeams(team);
+            _deathView.TeamPlace = _spectateView.TeamPlace = 1 + teams.CountOtherTeams(team);
     }
 
     protected override void OnDestroy()

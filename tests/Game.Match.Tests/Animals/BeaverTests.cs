@@ -1,7 +1,12 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Tests.Specials;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Animals;
 
@@ -24,6 +29,25 @@ public sealed class BeaverTests
         match.World.Ticks(20);
         Assert.All(match.World.Sides, side => Assert.Equal(LogBarrierState.Wall, Assert.Single(Logs(side)).State));
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void The_preview_turns_to_where_the_log_will_lie()
+    {
+        using var match = new SpecialMatch("Beaver", foes: new Vector3(0, 0, 9));
+        match.Player.Run(() =>
+        {
+            var own = match.Player.Find(match.Animal);
+            Runtime.Current.Set(new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()) { Behaviour = own });
+            own.AddComponent<CrateDropHintController>();
+        });
+        foreach (var direction in (Vector2[])[Vector2.UnitX, -Vector2.UnitY])
+        {
+            match.Aim(direction, ticks: 10, letGo: false);
+            var preview = Assert.Single(match.Player.Runtime.Scenes.FindAll<LogBarrierHintController>()).Transform;
+            Assert.Equal(0, Vector3.Distance(match.Position + 2 * direction.ToVector3(), preview.Position), 0.05f);
+            Assert.Equal(0, Vector3.Distance(direction.ToVector3(), preview.Forward), 0.05f);
+        }
     }
 
     [Fact]

@@ -576,21 +576,19 @@ public sealed class BotMatchTests
     }
 
     [Fact]
-    public void Two_enemies_do_not_hide_side_by_side()
+    public void A_hurt_bot_does_not_hide_before_the_eyes_of_an_enemy()
     {
         using var match = LeaveHurtBot(new Vector3(40, 0, 20), edge: 44, ground: 60, out var bot, others: 1);
         var other = match.Referee.PlayersCollection.BotsInGame.Select(static player => player.GetComponent<PlayerBotController>()!).Single(player => player != bot);
-        var (alone, together) = (0, 0);
-        for (var looks = 0; looks < 20; looks++)
+        for (var looks = 0; looks < 12; looks++)
         {
             match.Wait(0.5);
-            var hidden = match.ServerSide.Run(() => (bot.Hiding.IsHidden ? 1 : 0) + (other.Hiding.IsHidden ? 1 : 0));
-            alone += hidden == 1 ? 1 : 0;
-            together += hidden == 2 ? 1 : 0;
+            Assert.False(match.ServerSide.Run(() => bot.Hiding.IsHidden || other.Hiding.IsHidden));
         }
 
-        Assert.InRange(alone, 5, 20);
-        Assert.InRange(together, 0, 2);
+        match.Kill([other.SceneObject]);
+        match.Wait(10);
+        Assert.True(match.ServerSide.Run(() => bot.Hiding.IsHidden));
     }
 
     /// <summary>A bot on its way to a bush always has the same goal. It would push against the boxes for as long as they stand.</summary>

@@ -91,7 +91,7 @@ public sealed class GameConfigContentTests : RuntimeTest
     }
 
     [Fact]
-    public void Each_weapon_upgrade_changes_the_weapon()
+    public void The_first_point_for_each_weapon_upgrade_changes_the_weapon()
     {
         var bonuses = _content.Find<ItemWeaponPropertyData>()!;
         foreach (var character in _content.Find<CharactersConfigObject>()!.CharactersData)
@@ -107,7 +107,7 @@ public sealed class GameConfigContentTests : RuntimeTest
                     behaviour.AddInfoNetworkData(SkillRarity.Rare, data);
                     var weapon = new SkillProfile(data);
                     var before = weapon.GetProfileData().Data;
-                    bonuses.GetWeaponPropertyBonus(WeaponAttributeKeys.GetWeaponAttributeKey(upgrade.WeaponId, attribute.AttributeId)).Apply(weapon, attribute.Progression[^1] - 1);
+                    bonuses.GetWeaponPropertyBonus(WeaponAttributeKeys.GetWeaponAttributeKey(upgrade.WeaponId, attribute.AttributeId)).Apply(weapon, attribute.Progression[0] - 1);
                     Assert.False(before.SequenceEqual(weapon.GetProfileData().Data), $"{behaviour.Name}: {attribute.AttributeId}");
                 }
             }

@@ -167,8 +167,9 @@ public sealed class WholeMatchTests
     [InlineData(true)]
     public void Whoever_falls_in_a_death_match_comes_back(bool hasKiller)
     {
-        var (match, ann) = OpenMatch.Hosted("ann", "deathmatch");
+        var (match, ann) = OpenMatch.Hosted("ann", "deathmatch", rules: static ruleset => ruleset.PlayerSpawnPoints = CreateSides());
         using var _ = match;
+        match.ServerSide.Run(static () => Runtime.Current.Get<NavigationSystem>().Mesh = CreateGround());
         var teams = match.Referee.TeamManager;
         var health = ann.Own!.GetComponent<HealthController>()!;
         var killer = hasKiller ? match.Referee.PlayersCollection.BotsInGame.First(bot => !teams.IsSameTeam(bot.GetComponent<PlayerController>()!.NetId, ann.Own.NetId, strongOnly: true)) : null;
@@ -183,6 +184,7 @@ public sealed class WholeMatchTests
             Assert.True(health.IsDead());
             match.Wait(8);
             Assert.False(health.IsDead());
+            Assert.Equal(0, health.GetComponent<PlayerStatsController>()!.MilesRan);
             Assert.Equal(hasKiller ? life : 0, match.ServerSide.Run(static () => GameCore.MatchReferee!.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!.TeamPointsById.Values.Sum()));
         }
 
@@ -265,6 +267,11 @@ public sealed class WholeMatchTests
         var bots = match.Referee.PlayersCollection.BotsInGame;
         Assert.Equal(9, bots.Count);
         Assert.All(bots, static bot => Assert.InRange(MathF.Abs(bot.Transform.Position.X), 18, 22));
+        Assert.Equal(2, bots.Select(static bot => (bot.GetComponent<PlayerController>()!.Profile!.TeamId, bot.Transform.Position.X > 0)).Distinct().Count());
+
+        // No team always has the better side.
+        var isWestFirst = match.ServerSide.Run(static () => Enumerable.Range(0, 20).Select(static _ => CreateSides().Instantiate().GetComponent<DeathmatchSpawnController>()!.GetRandomSpawnPoint(isTeamA: true).X < 0).ToArray());
+        Assert.Equal(2, isWestFirst.Distinct().Count());
     }
 
     [Fact]

@@ -82,10 +82,13 @@ public sealed class TeamTests
         {
             Assert.True(card.TeamFightsOn);
             Fell(mate);
+            match.Ann.Side.Run(card.Continue);
         }
 
+        // The player does not see the card any more, but watches others.
+        match.Wait(1);
         Assert.False(card.TeamFightsOn);
-        Assert.Equal(match.Referee.TeamManager.AliveTeamsCount + 1, card.TeamPlace);
+        Assert.Contains($"Your team finished #{match.Referee.TeamManager.AliveTeamsCount + 1}", match.Texts);
 
         // The first blow only knocks the player down.
         void Fell(SceneObject player)

@@ -14,7 +14,6 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
 
-    private const float FollowingShare = 0.5f;
     private const float ShortestDirection = 1e-5f;
 
     private CrateDropController _drop = null!;
@@ -35,7 +34,6 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
 
         var aim = dir.Length() > ShortestDirection ? Vector2.Normalize(dir).ToVector3() : Vector3.Zero;
         var isRaised = _drop.ValidateLogPosition(aim, out var direction, out var position).Exists();
-        var turned = Rotation.Yaw(Rotation.YawOf(direction));
         if (!_preview.Exists())
         {
             _preview = Core.SceneObjectFactory.Instantiate<LogBarrierHintController>();
@@ -43,8 +41,7 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
         }
 
         _preview.Show(isRaised ? LogBarrierState.Wall : LogBarrierState.Barrier);
-        _preview.Transform.SetPose(
-            Vector3.Lerp(_preview.Transform.Position, position, FollowingShare), Quaternion.Slerp(_preview.Transform.Rotation, turned, FollowingShare));
+        _preview.MoveTo(position, Rotation.Yaw(Rotation.YawOf(direction)));
     }
 
     public void StopAimRotation() => DestroyPreview();

@@ -237,7 +237,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             TeamSight.Share(player, teams.GetTeamObjects(controller.NetId, strongOnly: false));
         }
 
-        if (MatchSpawnerServer.Sides is var sides && sides.Exists())
+        if (Spawner.Sides is var sides && sides.Exists())
             player.GetComponent<MovementController>()?.SyncWarp(sides.GetRandomTeamSpawnPoint(team));
         else if (IsBot(player))
             Place(player, _teamMembers[team][0].Transform.Position);
@@ -334,7 +334,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
         _allPlayers.Add(bot);
         Join(ProfileOf(bot).TeamId, bot);
-        if (!MatchSpawnerServer.Sides.Exists())
+        if (!Spawner.Sides.Exists())
             Place(bot, teammate.Exists() ? around : bot.Transform.Position);
     }
 
@@ -386,7 +386,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             return;
 
         // A bot whose place is far from its team has no time left to walk there, so it lands beside the leader.
-        if (!MatchSpawnerServer.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
+        if (!Spawner.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
             Place(successor, leader.Transform.Position);
         else if (successor.GetComponent<MovementController>() is { } movement)
             movement.SyncWarp(bot.Transform.Position);

@@ -55,8 +55,16 @@ public sealed partial class MatchSpawnerServer
     }
 
     /// <summary>The start areas of the two teams in a death match; null in other matches.</summary>
-    public static DeathmatchSpawnController? Sides =>
-        Core.CurrentRuleset.PlayerSpawnPoints is var points && points.Exists() ? points.GetComponent<DeathmatchSpawnController>() : null;
+    public DeathmatchSpawnController? Sides
+    {
+        get
+        {
+            if (!field.Exists() && Core.CurrentRuleset.PlayerSpawnPoints is var points && points.Exists() && points.GetComponent<DeathmatchSpawnController>().Exists())
+                field = points.Instantiate().GetComponent<DeathmatchSpawnController>();
+
+            return field;
+        }
+    }
 
     /// <summary>The home of the lobby's legendary guard.</summary>
     public Vector3 UniqueGuardPosition { get; }

@@ -5,6 +5,7 @@ namespace Game.Match.Items;
 /// <summary>The effect of one attribute on one value of a player's weapons.</summary>
 public sealed partial class WeaponPropertyBonus
 {
+    /// <summary>The largest rounding error of a value, which must not become another whole step.</summary>
     private const float Tolerance = 0.001f;
 
     /// <summary>The attribute's key, as <see cref="WeaponAttributeKeys"/> builds it.</summary>

@@ -46,7 +46,15 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public partial ClanBadge? Badge { get; set; }
 
     [Bind] public partial Sprite? CharImage { get; set; }
-    [Bind] public partial string Rank { get; set; } = "";
+
+    /// <summary>The player's own position.</summary>
+    [Bind] public partial int Place { get; set; }
+
+    /// <summary>The position of the player's team, once all its members are dead.</summary>
+    [Bind] public partial int TeamPlace { get; set; }
+
+    [Bind] public string Rank => TeamPlace > 0 ? Localize("death_team_place", TeamPlace) : Localize("player_death_message", Place);
+
     [Bind] public partial ItemsData Items { get; set; }
     [Bind] public partial bool HasFourthWeapon { get; set; }
 
@@ -62,7 +70,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     /// <summary>Starts to show the data of the watched player.</summary>
     public void Setup(int rank)
     {
-        Rank = Localize("player_death_message", rank);
+        Place = rank;
         _enabled = true;
     }
 
