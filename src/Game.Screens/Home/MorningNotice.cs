@@ -18,15 +18,30 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
 
     public override void Show() => Greet(FindNews()!).Forget();
 
+    /// <summary>Another piece of news each day: some of it, such as the free chest, is there whenever a player returns.</summary>
     private Hint? FindNews()
     {
+        Hint[] news = [.. ListNews()];
+        return news.Length == 0 ? null : news[Caches.Clock.GetDateTime().DayOfYear % news.Length];
+    }
+
+    private IEnumerable<Hint> ListNews()
+    {
         var (now, chests) = (Caches.Clock.Now(), Caches.ChestCache);
-        return home.HasBattlePass && Caches.MissionsCache.HasRewardsToCollect ? new Hint("morning_reward", "pass")
-            : home.HasFreeChest && chests.FreeChest!.IsUnlocked(now) ? new Hint("morning_free_chest", "freeChest")
-            : Badges.GetBadgeNumber(BadgeType.StoreUnseenFreeItems) > 0 ? new Hint("morning_shop", "shop")
-            : chests.MatchChests.FirstOrDefault(chest => chest.IsUnlocked(now)) is { } ready ? new Hint("morning_chest", $"chest{ready.Slot}")
-            : home.HasBattlePass && Caches.MissionsCache.GetTodayMissions().Count > 0 ? new Hint("morning_missions", "pass")
-            : null;
+        if (home.HasBattlePass && Caches.MissionsCache.HasRewardsToCollect)
+            yield return new Hint("morning_reward", "pass");
+
+        if (home.HasFreeChest && chests.FreeChest!.IsUnlocked(now))
+            yield return new Hint("morning_free_chest", "freeChest");
+
+        if (Badges.GetBadgeNumber(BadgeType.StoreUnseenFreeItems) > 0)
+            yield return new Hint("morning_shop", "shop");
+
+        if (chests.MatchChests.FirstOrDefault(chest => chest.IsUnlocked(now)) is { } ready)
+            yield return new Hint("morning_chest", $"chest{ready.Slot}");
+
+        if (home.HasBattlePass && Caches.MissionsCache.GetTodayMissions() is { Count: > 0 } missions && missions.All(static mission => mission.Score == 0))
+            yield return new Hint("morning_missions", "pass");
     }
 
     private async Task Greet(Hint news)

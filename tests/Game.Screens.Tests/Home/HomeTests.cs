@@ -396,16 +396,26 @@ public sealed class HomeTests : ScreenTest
     [InlineData(14, true)]
     public void Who_comes_back_after_hours_is_greeted_with_what_waits_for_him(int hours, bool isGreeted)
     {
-        const string Greeting = "Hello again! You've done a mission. Fetch your reward!";
         Open<MainMenuController>();
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Wait(1);
-        Assert.DoesNotContain(Greeting, Texts);
+        Assert.Null(Greeting);
         ComeBack((MainMenuController)Top!, () => Wait(hours * 3600));
         Wait(1);
-        Assert.Equal(isGreeted, Texts.Contains(Greeting));
+        Assert.Equal(isGreeted, Greeting != null);
         Assert.True(CanTap("battle"));
+        if (!isGreeted)
+            return;
+
+        // The next day, the lion has something else to say.
+        var first = Greeting;
+        ComeBack((MainMenuController)Top!, () => Wait(24 * 3600));
+        Wait(1);
+        Assert.NotNull(Greeting);
+        Assert.NotEqual(first, Greeting);
     }
+
+    private string? Greeting => Texts.FirstOrDefault(static text => text.StartsWith("Hello again!", StringComparison.Ordinal));
 
     [Fact]
     public void A_league_whose_pictures_are_still_to_come_is_celebrated_later()
