@@ -24,6 +24,9 @@ internal sealed partial class TeamNews : IDisposable
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
+    private readonly Queue<string> _news = [];
+    private bool _isTelling;
+
     /// <summary>The team of which the player has been told.</summary>
     private Metagame.Teams.Team? _known;
 
@@ -42,10 +45,9 @@ internal sealed partial class TeamNews : IDisposable
         _known = team;
         if (team.Id == before.Id)
         {
-            Tell([
-                .. Describe("main_menu_warning_team_member_joined", team.GetMatesMissingIn(before)),
-                .. Describe("main_menu_warning_team_member_left", before.GetMatesMissingIn(team)),
-            ]).Forget();
+            Note("main_menu_warning_team_member_joined", team.GetMatesMissingIn(before));
+            Note("main_menu_warning_team_member_left", before.GetMatesMissingIn(team));
+            Tell().Forget();
         }
 
         if (cache.ActualGameMode is { TeamSize: > 1 } && team.TeamGameMode != before.TeamGameMode && FindOrigin() is { } origin)
@@ -59,15 +61,25 @@ internal sealed partial class TeamNews : IDisposable
         };
     }
 
-    private static IEnumerable<string> Describe(string key, IEnumerable<TeamMember> mates) => mates.Select(mate => Localize(key, AnnouncementItemFactory.Plain(mate.Name)));
-
-    /// <summary>Shows one message after the other. Several players may have left during a match.</summary>
-    private async Task Tell(IReadOnlyList<string> news)
+    private void Note(string key, IEnumerable<TeamMember> mates)
     {
-        foreach (var one in news)
+        foreach (var mate in mates)
+            _news.Enqueue(Localize(key, AnnouncementItemFactory.Plain(mate.Name)));
+    }
+
+    /// <summary>Shows one message after the other. Several players may have left during a match, or together.</summary>
+    private async Task Tell()
+    {
+        if (_isTelling)
+            return;
+
+        _isTelling = true;
+        while (_news.TryDequeue(out var message))
         {
-            Wireframe.ShowLocalizedMessage(one, ToastMessageType.Warning);
+            Wireframe.ShowLocalizedMessage(message, ToastMessageType.Warning);
             await GameTask.Delay(SecondsToRead);
         }
+
+        _isTelling = false;
     }
 }

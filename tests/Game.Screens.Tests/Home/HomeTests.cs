@@ -129,16 +129,21 @@ public sealed class HomeTests : ScreenTest
         Wait(0.5);
         Assert.DoesNotContain("Cy has joined your team", Texts);
 
-        // Whoever leaves during a match is missed after it.
+        // Whoever leaves during a match is missed after it. One message does not cover another.
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
-        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready));
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Runtime.Get<MatchEntry>().GoHome();
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
-        Wait(1);
-        See("Battle!", "Bo has left your team");
-        Wait(2);
-        See("Cy has left your team");
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready));
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        foreach (var news in new[] { "Bo has left your team", "Cy has left your team", "Bo has joined your team", "Bo has left your team" })
+        {
+            Wait(1);
+            Assert.Equal(news, Assert.Single(Texts, static text => text.EndsWith("your team", StringComparison.Ordinal)));
+            Wait(1);
+        }
+
+        See("Battle!");
         Assert.DoesNotContain("Bo", Texts);
         Tap("invite");
         On<TeamUpSidebarViewController>();
