@@ -400,6 +400,23 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void WhatSticksOutOfAButtonBelongsToIt()
+    {
+        var clicks = 0;
+        var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+        button.OnClick.Add(() => clicks++);
+        var badge = RectTransform.Create("Badge", button.RectTransform).AddComponent<Panel>();
+        (badge.Look, badge.RaycastTarget) = (new PanelLook(), false);
+        (badge.RectTransform.AnchoredPosition, badge.RectTransform.SizeDelta) = (new Vector2(50, 0), new Vector2(60));
+        Frames(1);
+
+        Tap(1101 + 75, 562);
+        Assert.Equal(1, clicks);
+        Tap(1101 - 75, 562);
+        Assert.Equal(1, clicks);
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));
