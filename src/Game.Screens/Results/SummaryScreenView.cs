@@ -44,7 +44,7 @@ public sealed partial class SummaryScreenView : CanvasView
         // The same music continues at home.
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         foreach (var section in (CanvasGroup[])[_matchResults, _chestPanel, _progress, _navigation])
-            section.Alpha = 0;
+            section.Hide();
 
         StartRoutine(Celebrate(trophiesDelta, showProgress, ended));
     }

@@ -400,6 +400,47 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void WhatSticksOutOfAButtonBelongsToIt()
+    {
+        var clicks = 0;
+        var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+        button.OnClick.Add(() => clicks++);
+        var badge = RectTransform.Create("Badge", button.RectTransform).AddComponent<Panel>();
+        (badge.Look, badge.RaycastTarget) = (new PanelLook(), false);
+        (badge.RectTransform.AnchoredPosition, badge.RectTransform.SizeDelta) = (new Vector2(50, 0), new Vector2(60));
+        Frames(1);
+
+        Tap(1101 + 75, 562);
+        Assert.Equal(1, clicks);
+        Tap(1101 - 75, 562);
+        Assert.Equal(1, clicks);
+    }
+
+    [Theory]
+    [InlineData(18, "Small")]
+    [InlineData(26, "Neighbour")]
+    [InlineData(-30, "Card")]
+    public void AFingerHitsButtonsThatAreSmallerThanItself(float x, string clicked)
+    {
+        var clicks = new List<string>();
+        var card = AddButton("Card", 400, 0, _canvas);
+        AddButton("Small", 24, 0, card);
+        AddButton("Neighbour", 24, 40, card);
+        Frames(1);
+
+        Tap(1101 + x, 562);
+        Assert.Equal([clicked], clicks);
+
+        RectTransform AddButton(string name, float size, float at, RectTransform parent)
+        {
+            var button = RectTransform.Create(name, parent).AddComponent<Image>().AddComponent<Button>();
+            (button.RectTransform.AnchoredPosition, button.RectTransform.SizeDelta) = (new Vector2(at, 0), new Vector2(size));
+            button.OnClick.Add(() => clicks.Add(name));
+            return button.RectTransform;
+        }
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));

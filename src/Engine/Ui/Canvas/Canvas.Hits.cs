@@ -20,15 +20,23 @@ public sealed partial class Canvas
         {
             var element = _elements[i];
             var graphic = element.Graphic;
-            if (!graphic.Exists() || !graphic.RaycastTarget || !graphic.IsActiveAndEnabled || !BlocksPointers(element.Group))
+            if (!graphic.Exists() || !(graphic.RaycastTarget || IsSolid(graphic)) || !graphic.IsActiveAndEnabled || !BlocksPointers(element.Group))
                 continue;
 
             if (!TryMeet(ray, graphic.Transform, out var point) || !graphic.Contains(point) || !IsVisibleThrough(element.Mask, ray))
                 continue;
 
-            hits.Add(new PointerHit(graphic.SceneObject, this, graphic.Transform.TransformPoint(new Vector3(point, 0))));
+            var target = graphic.RaycastTarget ? graphic.SceneObject : FindButton(graphic);
+            if (target.Exists())
+                hits.Add(new PointerHit(target, this, graphic.Transform.TransformPoint(new Vector3(point, 0))));
         }
     }
+
+    private static bool IsSolid(Graphic graphic) => graphic is Panel { Look: { Face.A: > 0.5f } };
+
+    /// <summary>Finds the button to which a badge, ribbon or price belongs: players also tap what extends beyond the button's own area.</summary>
+    private static SceneObject? FindButton(Graphic part) =>
+        EventCalls.FindHandler<IPointerClickHandler>(part.SceneObject) is { } button && button.GetComponent<Selectable>().Exists() ? button : null;
 
     private bool BlocksPointers(int group)
     {

@@ -30,7 +30,7 @@ public sealed partial class InputField
 
             // While text is being composed, the input method's window stays where that began.
             if (IsFocused && _shownComposition.Length == 0)
-                TextInputDevice?.Place(PlaceOnScreen(_caret));
+                TextInputDevice?.Place(CanvasPoints.AreaOf(_caret));
         }
 
         if (_selection.Exists())
@@ -150,13 +150,6 @@ public sealed partial class InputField
 
         // Behind the last character of a line, the index lies before the first character of the next line.
         return GlyphsOf(text, place.Line + 1) is [{ Cluster: var following }, ..] ? following - 1 : int.MaxValue;
-    }
-
-    private static Rect PlaceOnScreen(RectTransform element)
-    {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        element.GetWorldCorners(corners);
-        return Rect.FromMinMax(CanvasPoints.ToScreen(element, corners[0]), CanvasPoints.ToScreen(element, corners[2]));
     }
 
     /// <summary>A position in the text: a line, and the distance from its left end.</summary>

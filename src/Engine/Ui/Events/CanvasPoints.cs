@@ -34,4 +34,12 @@ public static class CanvasPoints
         var screen = camera.WorldToScreenPoint(world);
         return new Vector2(screen.X, screen.Y);
     }
+
+    /// <summary>The rectangle of an element on the screen, in pixels.</summary>
+    public static Rect AreaOf(RectTransform element)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        return Rect.FromMinMax(ToScreen(element, corners[0]), ToScreen(element, corners[2]));
+    }
 }

@@ -238,9 +238,15 @@ public sealed partial class EventSystem : IRuntimeService
     private PointerHit FindFirst(PointerEvent pointer)
     {
         FindAll(pointer.Position, _hits);
+        if (pointer.PointerId >= 0)
+        {
+            var first = _hits.Count > 0 ? _hits[0] : default;
+            return pointer.IsDragging ? first : FindMeant(pointer.Position, first);
+        }
+
         foreach (var hit in _hits)
         {
-            if (pointer.PointerId >= 0 || !IsPassedBy(pointer.Button, hit.SceneObject))
+            if (!IsPassedBy(pointer.Button, hit.SceneObject))
                 return hit;
         }
 

@@ -11,7 +11,7 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
     /// <summary>The graphic's own material; null for the canvas's common one.</summary>
     [Field] public partial Material? Material { get; set; }
 
-    /// <summary>Whether the graphic receives pointer events, instead of the elements behind it.</summary>
+    /// <summary>Whether the graphic receives pointer events, instead of the elements behind it. Solid panels in a button always press the button.</summary>
     [Field] public bool RaycastTarget { get; set; } = true;
 
     private Material? _drawnMaterial;

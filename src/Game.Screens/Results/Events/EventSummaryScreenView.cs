@@ -24,7 +24,7 @@ public sealed partial class EventSummaryScreenView : CanvasView
         SoundsManager.SetState("Combat", "None");
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         foreach (var section in (CanvasGroup[])[_progress, _taskPanel, _prizes, _navigation])
-            section.Alpha = 0;
+            section.Hide();
 
         StartRoutine(Celebrate(hasPrizes));
     }
