@@ -18,6 +18,9 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     /// <summary>The square of the smallest movement that turns the character.</summary>
     private const double ShortestTurn = 0.000001;
 
+    /// <summary>Ticks after which even a strong knock-back has ended, as clients with a long delay show it.</summary>
+    private const int TicksOfKnockBack = 24;
+
     private readonly List<PlayerState> _serverStateBuffer = [];
     private MovementController _movementController = null!;
     private VisibilityController? _visibility;
@@ -25,6 +28,7 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     private Vector2 _lastPosition;
     private Vector2 _lastDir = Vector2.One;
     private Collider? _passed;
+    private int _knockedUntilTick;
 
     /// <summary>The number of the latest update that contained the character.</summary>
     private int _lastUpdate;
@@ -63,6 +67,9 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         _movementController.SyncState(_shown);
     }
 
+    /// <summary>Called for each force on the character.</summary>
+    internal void OnForceAdded(MovementForceType type) => _knockedUntilTick = type == MovementForceType.KnockBack ? GameCore.Tick + TicksOfKnockBack : 0;
+
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
@@ -74,7 +81,9 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         var way = _shown.Ground - _lastPosition;
         if (way.LengthSquared() > ShortestTurn)
         {
-            _lastDir = IsLost || wasLost ? _lastDir : way;
+            // A character that is knocked back while it stands does not turn its back on the attacker.
+            var isThrown = GameCore.Tick < _knockedUntilTick && !_movementController.IsMoving;
+            _lastDir = IsLost || wasLost || isThrown ? _lastDir : way;
             _lastPosition = _shown.Ground;
         }
 
