@@ -27,6 +27,7 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     private PlayerState _shown;
     private Vector2 _lastPosition;
     private Vector2 _lastDir = Vector2.One;
+    private Vector2 _lastWay;
     private Collider? _passed;
     private int _knockedUntilTick;
 
@@ -81,10 +82,8 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         var way = _shown.Ground - _lastPosition;
         if (way.LengthSquared() > ShortestTurn)
         {
-            // A character that is knocked back while it stands does not turn its back on the attacker.
-            var isThrown = GameCore.Tick < _knockedUntilTick && !_movementController.IsMoving;
-            _lastDir = IsLost || wasLost || isThrown ? _lastDir : way;
-            _lastPosition = _shown.Ground;
+            _lastDir = IsLost || wasLost || IsPushed(way) ? _lastDir : way;
+            (_lastPosition, _lastWay) = (_shown.Ground, way);
         }
 
         Transform.Forward = new Vector3(_lastDir.X, 0, _lastDir.Y);
@@ -121,6 +120,13 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         Hide(false);
         base.OnDestroy();
     }
+
+    /// <summary>
+    /// Whether a movement is no reason to turn: a knock-back of a character that stands, or the single step back by which one that has leapt
+    /// at another one gets out of its way.
+    /// </summary>
+    private bool IsPushed(Vector2 way) =>
+        !_movementController.IsMoving && (GameCore.Tick < _knockedUntilTick || (Vector2.Dot(way, _lastDir) < 0 && Vector2.Dot(way, _lastWay) < 0));
 
     private PlayerState FindState(int tick)
     {
