@@ -220,6 +220,8 @@ public sealed partial class MovementController
         }
 
         _forces.Add(force, inputTick, forceType);
+        if (_movementControllerObserver.Exists())
+            _movementControllerObserver.OnForceAdded(forceType);
     }
 
     /// <summary>On the server, applies a force from the next tick on, on the server and on clients.</summary>
@@ -252,8 +254,12 @@ public sealed partial class MovementController
     }
 
     /// <summary>Applies a whole force in a single tick.</summary>
-    public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock) =>
+    public void AddUniqueForce(Vector2 force, int currentTick, int inputTick, bool ignoreLock)
+    {
         _forces.AddUniqueForce(force, currentTick, inputTick, ignoreLock);
+        if (_movementControllerObserver.Exists())
+            _movementControllerObserver.OnForceAdded(MovementForceType.None);
+    }
 
     public void OnReceiveHit(HitData hit)
     {

@@ -18,13 +18,18 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     /// <summary>The square of the smallest movement that turns the character.</summary>
     private const double ShortestTurn = 0.000001;
 
+    /// <summary>Ticks after which even a strong knock-back has ended, as clients with a long delay show it.</summary>
+    private const int TicksOfKnockBack = 24;
+
     private readonly List<PlayerState> _serverStateBuffer = [];
     private MovementController _movementController = null!;
     private VisibilityController? _visibility;
     private PlayerState _shown;
     private Vector2 _lastPosition;
     private Vector2 _lastDir = Vector2.One;
+    private Vector2 _lastWay;
     private Collider? _passed;
+    private int _knockedUntilTick;
 
     /// <summary>The number of the latest update that contained the character.</summary>
     private int _lastUpdate;
@@ -63,6 +68,9 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         _movementController.SyncState(_shown);
     }
 
+    /// <summary>Called for each force on the character.</summary>
+    internal void OnForceAdded(MovementForceType type) => _knockedUntilTick = type == MovementForceType.KnockBack ? GameCore.Tick + TicksOfKnockBack : 0;
+
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
@@ -74,8 +82,8 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         var way = _shown.Ground - _lastPosition;
         if (way.LengthSquared() > ShortestTurn)
         {
-            _lastDir = IsLost || wasLost ? _lastDir : way;
-            _lastPosition = _shown.Ground;
+            _lastDir = IsLost || wasLost || IsPushed(way) ? _lastDir : way;
+            (_lastPosition, _lastWay) = (_shown.Ground, way);
         }
 
         Transform.Forward = new Vector3(_lastDir.X, 0, _lastDir.Y);
@@ -112,6 +120,13 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         Hide(false);
         base.OnDestroy();
     }
+
+    /// <summary>
+    /// Whether a movement is no reason to turn: a knock-back of a character that stands, or the single step back by which one that has leapt
+    /// at another one gets out of its way.
+    /// </summary>
+    private bool IsPushed(Vector2 way) =>
+        !_movementController.IsMoving && (GameCore.Tick < _knockedUntilTick || (Vector2.Dot(way, _lastDir) < 0 && Vector2.Dot(way, _lastWay) < 0));
 
     private PlayerState FindState(int tick)
     {

@@ -40,6 +40,7 @@ public sealed class CrocodileTests
 
         match.World.Ticks(30);
         match.AssertNothingLeft();
+        Assert.All(match.World.Sides, side => Assert.InRange(side.Run(() => side.Find(match.Animal).Transform.Forward.X), 0.7f, 1));
     }
 
     [Theory]
