@@ -110,11 +110,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool HasAd => HasAds && AdsPopupViewController.HasAd;
 
-    /// <summary>Whether to mark the ads. Newcomers are not told of them.</summary>
-    [Bind] public bool HasAdNews => HasAd && !Calls.IsHomeNew;
+    /// <summary>Whether to mark the ads, until the player has seen the rewards of the day. Newcomers are not told of them.</summary>
+    [Bind] public bool HasAdNews => HasAds && AdsPopupViewController.HasNews && !Calls.IsHomeNew;
 
     /// <summary>Whether there is something to do in the drawer at the edge, which is closed while the team needs the space.</summary>
-    [Bind] public bool HasNewsAside => (!Calls.IsHomeNew && (HasAd || Doors.HasNewsAside)) || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
+    [Bind] public bool HasNewsAside => HasAdNews || (!Calls.IsHomeNew && Doors.HasNewsAside) || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 
     [Bind] public bool HasFreeChest => Growth.HasPresents && Caches.ChestCache.FreeChest != null;
 

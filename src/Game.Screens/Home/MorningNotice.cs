@@ -18,12 +18,8 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
 
     public override void Show() => Greet(FindNews()!).Forget();
 
-    /// <summary>Another piece of news each day: some of it, such as the free chest, is there whenever a player returns.</summary>
-    private Hint? FindNews()
-    {
-        Hint[] news = [.. ListNews()];
-        return news.Length == 0 ? null : news[Caches.Clock.GetDateTime().DayOfYear % news.Length];
-    }
+    /// <summary>The news that the player has heard least often: some of it, such as the free chest, is there at every return.</summary>
+    private Hint? FindNews() => ListNews().MinBy(static news => PlayerPreferences.GetTimesToldOf(news.TextKey));
 
     private IEnumerable<Hint> ListNews()
     {
@@ -46,6 +42,7 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
 
     private async Task Greet(Hint news)
     {
+        PlayerPreferences.CountTellingOf(news.TextKey);
         using var guide = Overlay.Begin(isReported: false);
         guide.Spare("battle");
         guide.Spare("mode");

@@ -5,6 +5,7 @@ using Game.Metagame;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Screens.Ads;
+using Game.Screens.Home;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -41,6 +42,23 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
                 Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 } },
             };
         });
+    }
+
+    [Fact]
+    public void The_mark_at_home_goes_once_the_player_has_seen_the_rewards_of_the_day()
+    {
+        PlayerPreferences.NumberOfMatchesPlayed = 50;
+        var home = Open<MainMenuController>();
+        Wait(1);
+        Assert.True(home.HasAdNews);
+        Runtime.Get<Screens>().Open<AdsPopupViewController>();
+        Wait(1);
+        On<AdsPopupViewController>();
+        GoBack();
+        Wait(1);
+        Assert.False(home.HasAdNews);
+        Wait(24 * 3600);
+        Assert.True(home.HasAdNews);
     }
 
     [Fact]

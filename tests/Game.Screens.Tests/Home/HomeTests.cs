@@ -422,6 +422,19 @@ public sealed class HomeTests : ScreenTest
 
     private string? Greeting => Texts.FirstOrDefault(static text => text.StartsWith("Hello again!", StringComparison.Ordinal));
 
+    /// <summary>Card packs wait until a league opens the album. The player hears of the league first.</summary>
+    [Fact]
+    public void A_new_league_is_celebrated_before_the_packs_that_it_opens()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        (Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies, Account.Player.Data.League) = (595, 595, 3);
+        Account.Player.Touch();
+        Account.Get<UnopenedPacks>().Replace(new UnopenedPacks { Packs = { new Reward { Category = RewardCategory.Pack, Type = "1", Amount = 1 } } });
+        ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10));
+        WaitFor<ProgressionViewController>();
+    }
+
     [Fact]
     public void A_league_whose_pictures_are_still_to_come_is_celebrated_later()
     {

@@ -22,6 +22,9 @@ public static partial class PlayerPreferences
     /// <inheritdoc cref="ShownCoinRush"/>
     [OfPlayer("WasReRollExpirationShown")] public static partial long ShownReRoll { get; set; }
 
+    /// <summary>The time at which the last road of ads that the player has seen began.</summary>
+    [OfPlayer("SeenAdsRoad")] public static partial long SeenAdsRoad { get; set; }
+
     [OfPlayer("LastTimeSeenSeasonalCurrencyExpirationWarning", IsSavedLater = true)] public static partial int LastTimeSeenSeasonalCurrencyExpirationWarning { get; set; }
     [OfPlayer("LastTimeRememberedEvent", IsSavedLater = true)] public static partial int LastTimeRememberedEvent { get; set; }
     [OfPlayer("LastSagaMapRulesPopupShown")] public static partial long LastSagaMapRulesPopupShown { get; set; }

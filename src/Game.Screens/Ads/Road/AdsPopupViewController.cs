@@ -10,6 +10,7 @@ using Game.Metagame.Ads;
 using Game.Metagame.Rewards;
 using Game.Platform.Ads;
 using Game.Platform.Clock;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
@@ -47,6 +48,9 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
 
     /// <summary>Whether an ad can be watched now.</summary>
     public static bool HasAd => IsOpen && Ads.CanWatchAd && AdsSystem.IsReady(AdPlacement.YarvoTV);
+
+    /// <summary>Whether an ad can be watched for rewards that the player has not seen yet.</summary>
+    public static bool HasNews => HasAd && PlayerPreferences.SeenAdsRoad != Ads.ActiveRoad!.StartsAt;
 
     [Bind] public IReadOnlyList<AdsStep> Steps => _steps.Value;
 
@@ -98,6 +102,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         base.Present();
         SoundsManager.Play(SoundType.YarvoTVIn, ViewInstance.SceneObject);
         AdOffers.Offer(AdPlacement.YarvoTV, OriginalLocation);
+        PlayerPreferences.SeenAdsRoad = Ads.ActiveRoad?.StartsAt ?? 0;
         Begin().Forget();
     }
 
