@@ -22,7 +22,7 @@ public sealed partial class BotHiding(PlayerBotController bot)
     private const float DiscoveredDistance = 4;
 
     /// <summary>Distance in world units within which an opponent sees the bot go into a bush.</summary>
-    private const float WatchedDistance = 9;
+    private const float WatchedDistance = 6;
 
     /// <summary>Ticks after which the last decision to hide is outdated, more than the interval between two decisions of a bot.</summary>
     private const int DecisionTimeoutTicks = 5;

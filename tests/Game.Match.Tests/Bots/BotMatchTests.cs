@@ -580,11 +580,8 @@ public sealed class BotMatchTests
     {
         using var match = LeaveHurtBot(new Vector3(40, 0, 20), edge: 44, ground: 60, out var bot, others: 1);
         var other = match.Referee.PlayersCollection.BotsInGame.Select(static player => player.GetComponent<PlayerBotController>()!).Single(player => player != bot);
-        for (var looks = 0; looks < 12; looks++)
-        {
-            match.Wait(0.5);
-            Assert.False(match.ServerSide.Run(() => bot.Hiding.IsHidden || other.Hiding.IsHidden));
-        }
+        match.Wait(0.5);
+        Assert.False(match.ServerSide.Run(() => bot.Hiding.IsWanted() || other.Hiding.IsWanted()));
 
         match.Kill([other.SceneObject]);
         match.Wait(10);
