@@ -25,6 +25,9 @@ public sealed class AlbumRoadTests : AccountsTest
     public void Packs_wait_at_home_for_who_was_interrupted_and_lose_no_card_when_answers_get_lost()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        using (ann.Runtime.Enter())
+            PlayerPreferences.UnlockNewLeague(League);
+
         Change(ann, LetIn);
         for (var pack = 0; pack < Packs; pack++)
         {
