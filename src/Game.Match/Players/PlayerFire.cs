@@ -3,7 +3,8 @@ namespace Game.Match.Players;
 /// <summary>Shows flames on a player while any source of fire burns them.</summary>
 internal sealed class PlayerFire(PlayerRendererController player)
 {
-    private const float SecondsOfArenaFire = 0.5f;
+    /// <summary>Long enough for damage that comes late, or the flames would flicker on a bad line.</summary>
+    private const float SecondsOfArenaFire = 1;
 
     private double _lastArenaFire = double.NegativeInfinity;
     private Origins _origins;
