@@ -116,7 +116,10 @@ public sealed partial class InputState : IRuntimeService
     public bool WasPressed(GamepadButton button) => _gamepadButtons.WasPressed(button);
 
     /// <summary>Whether the player wants to leave a screen: pressed the escape key, or B or the circle of a gamepad.</summary>
-    public bool WasBackPressed => WasPressed(Key.Escape) || WasPressed(GamepadButton.East);
+    public bool WasBackPressed => WasPressed(Key.Escape) || WasPressed(_gamepadLabels == GamepadLabels.SwappedLetters ? GamepadButton.South : GamepadButton.East);
+
+    /// <summary>The button with which a gamepad confirms: A or the cross.</summary>
+    internal GamepadButton ConfirmButton => _gamepadLabels == GamepadLabels.SwappedLetters ? GamepadButton.East : GamepadButton.South;
 
     private void Advance()
     {

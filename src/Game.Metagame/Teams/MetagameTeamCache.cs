@@ -142,11 +142,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     /// <param name="playerId">The id of the other player; null removes all requests and invitations.</param>
     public void SetTeamUpInvitationConsumed(string? playerId = null)
     {
-        _wishes.RemoveAll(wish => playerId == null || wish.RequesterPlayerId == playerId);
-        if (playerId == null || _invitation?.OwnerId == playerId)
-            _invitation = null;
+        var isAnswered = _wishes.RemoveAll(wish => playerId == null || wish.RequesterPlayerId == playerId) > 0;
+        if (_invitation is { OwnerId: var inviter } && (playerId == null || inviter == playerId))
+            (_invitation, isAnswered) = (null, true);
 
-        NotifyObservers();
+        // Without the team's side bar, an invitation stays until the server's reply. An observer that has just declined it would do so again, without end.
+        if (isAnswered)
+            NotifyObservers();
     }
 
     public void OnFindMatch(FindMatchAnswer match)

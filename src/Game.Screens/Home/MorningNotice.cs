@@ -18,8 +18,8 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
 
     public override void Show() => Greet(FindNews()!).Forget();
 
-    /// <summary>The news that the player has heard least often: some of it, such as the free chest, is there at every return.</summary>
-    private Hint? FindNews() => ListNews().MinBy(static news => PlayerPreferences.GetTimesToldOf(news.TextKey));
+    /// <summary>The news that the player has not heard for longest: some of it, such as the free chest, is there at every return.</summary>
+    private Hint? FindNews() => ListNews().MinBy(static news => PlayerPreferences.GetTimeOfGreeting(news.TextKey));
 
     private IEnumerable<Hint> ListNews()
     {
@@ -42,7 +42,7 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
 
     private async Task Greet(Hint news)
     {
-        PlayerPreferences.CountTellingOf(news.TextKey);
+        PlayerPreferences.NoteGreeting(news.TextKey);
         using var guide = Overlay.Begin(isReported: false);
         guide.Spare("battle");
         guide.Spare("mode");

@@ -412,12 +412,20 @@ public sealed class HomeTests : ScreenTest
         if (!isGreeted)
             return;
 
-        // The next day, the lion has something else to say.
-        var first = Greeting;
-        ComeBack((MainMenuController)Top!, () => Wait(24 * 3600));
-        Wait(1);
-        Assert.NotNull(Greeting);
-        Assert.NotEqual(first, Greeting);
+        // Each day, the lion has something else to say, also when there is more to tell than before.
+        var missions = Account.Missions.Data.Missions.ToArray();
+        Account.Missions.Data.Missions.Clear();
+        for (var day = 0; day < 8; day++)
+        {
+            var last = Greeting;
+            if (day == 4)
+                Account.Missions.Data.Missions.Add(missions);
+
+            ComeBack((MainMenuController)Top!, () => Wait(24 * 3600));
+            Wait(1);
+            Assert.NotNull(Greeting);
+            Assert.NotEqual(last, Greeting);
+        }
     }
 
     private string? Greeting => Texts.FirstOrDefault(static text => text.StartsWith("Hello again!", StringComparison.Ordinal));

@@ -39,12 +39,20 @@ public sealed class MenusTests : ScreenTest
         Assert.Same(counter, On<Counter>());
     }
 
-    [Fact]
-    public void A_gamepad_leads_back_as_well()
+    /// <summary>B leads back, wherever it is. A does not.</summary>
+    [Theory]
+    [InlineData(GamepadLabels.Letters, GamepadButton.South, GamepadButton.East)]
+    [InlineData(GamepadLabels.SwappedLetters, GamepadButton.East, GamepadButton.South)]
+    public void A_gamepad_leads_back_as_well(GamepadLabels labels, GamepadButton a, GamepadButton b)
     {
         Start();
         Screens.Open<Counter>().Forget();
-        Runtime.Get<InputState>().SetButton(GamepadButton.East, isDown: true);
+        var input = Runtime.Get<InputState>();
+        input.SetGamepadLabels(labels);
+        input.SetButton(a, isDown: true);
+        Wait(0.1);
+        Assert.False(Menus.IsAtHome);
+        input.SetButton(b, isDown: true);
         Wait(0.1);
         Assert.True(Menus.IsAtHome);
     }

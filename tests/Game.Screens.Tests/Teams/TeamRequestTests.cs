@@ -1,5 +1,6 @@
 using Game.Account.Routes;
 using Game.Account.Teams;
+using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.SagaMaps;
@@ -85,6 +86,19 @@ public sealed class TeamRequestTests : ScreenTest
         Wait(0.6);
         On<MainMenuController>();
         Assert.Empty(_asked);
+    }
+
+    [Theory]
+    [InlineData("true")]
+    [InlineData("off")]
+    public void Who_does_not_want_to_be_disturbed_declines_an_invitation_once(string sideBar)
+    {
+        Account.AbTests.Data.Groups["team_up_sidebar"] = sideBar;
+        Account.AbTests.Touch();
+        PlayerPreferences.IsTeamUpDoNotDisturb = true;
+        Invite();
+        On<MainMenuController>();
+        Assert.Equal(["rejectInvite"], _asked);
     }
 
     [Fact]

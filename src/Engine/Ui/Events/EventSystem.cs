@@ -148,7 +148,7 @@ public sealed partial class EventSystem : IRuntimeService
 
         FollowMouse();
 
-        if ((_input.WasPressed(Key.Enter) && !_input.IsHeld(Key.Alt)) || _input.WasPressed(GamepadButton.South))
+        if ((_input.WasPressed(Key.Enter) && !_input.IsHeld(Key.Alt)) || _input.WasPressed(_input.ConfirmButton))
             Submit();
     }
 

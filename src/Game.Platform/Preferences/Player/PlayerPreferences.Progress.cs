@@ -69,6 +69,11 @@ public static partial class PlayerPreferences
     /// <summary>Raises the number to at least this value, which may come from another device.</summary>
     public static void NoteTimesToldOf(string subject, int matches) => Store.SetInt(TimesToldOf(subject), Math.Max(matches, GetTimesToldOf(subject)));
 
+    /// <summary>When home last greeted the player with a piece of news, in Unix seconds; 0 if it never has.</summary>
+    public static int GetTimeOfGreeting(string news) => Store.GetInt(TimeOfGreeting(news));
+
+    public static void NoteGreeting(string news) => Store.SetInt(TimeOfGreeting(news), CurrentTime());
+
     public static void ResetCharacterWinStreak(string charId) => Store.SetInt(WinStreak(charId), 0);
 
     public static int GetMaxTrophies() => MaxTrophies;
@@ -96,6 +101,7 @@ public static partial class PlayerPreferences
 
     [OfPlayer("UsesOfSpecial_{charId}")] private static partial string UsesOfSpecial(string charId);
     [OfPlayer("MatchesToldOf{subject}")] private static partial string TimesToldOf(string subject);
+    [OfPlayer("GreetedWith_{news}")] private static partial string TimeOfGreeting(string news);
     [OfPlayer("CharWinStreak_{charId}")] private static partial string WinStreak(string charId);
     [OfPlayer("LeagueUnlocked_{leagueId}")] private static partial string League(int leagueId);
     [OfPlayer("PrestigeTitleUnlocked_{charId}_{title}")] private static partial string Title(string charId, PrestigeTitle title);
