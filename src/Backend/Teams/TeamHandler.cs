@@ -193,8 +193,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (lineup.SentAway.Contains(Me))
             throw Refuse("The leader of the team has sent the player away.");
 
-        if (lineup.IsFull && !lineup.Invited.Contains(Me))
-            throw Full();
+        if (!lineup.Invited.Contains(Me))
+            MakeRoom(lineup);
 
         _desk.Join(Me, lineup);
         return new DefaultAnswer();

@@ -196,6 +196,19 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_comes_back_late_can_join_by_the_same_code()
+    {
+        var (ann, bob) = await Pair();
+        var code = (await TeamOf(ann)).Id;
+        await Vanish(ann, bob);
+        Wait(seconds: 31);
+        await Hear(bob);
+        ann = await Login(ann.Welcome.Token);
+        await ITeams.Over(ann).Join(new JoinTeamArgs { TeamId = code });
+        Assert.Equal((code, "duo"), ((await TeamOf(ann)).Id, (await TeamOf(ann)).GameMode));
+    }
+
+    [Fact]
     public async Task The_last_place_goes_to_the_first()
     {
         var (ann, _) = await Pair();
