@@ -37,6 +37,15 @@ public sealed class JoystickTests : RuntimeTest
     }
 
     [Fact]
+    public void A_thumb_that_slides_while_it_taps_still_shoots_on_a_sharp_screen()
+    {
+        Runtime.Get<Screen>().Resize(3840, 2160, dpi: 290);
+        Frames(1);
+        new Finger(Runtime).Drag(_view.WeaponJoysticks[0], default, new Vector2(30, 0));
+        Assert.Equal(["click"], _raised);
+    }
+
+    [Fact]
     public void A_stick_that_was_held_as_it_went_away_comes_back_at_rest()
     {
         var input = Runtime.Get<InputState>();
