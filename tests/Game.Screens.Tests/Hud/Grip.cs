@@ -30,6 +30,7 @@ internal sealed class Grip(Visitor player, SceneObject view, InventorySlotType s
     private Vector2 _start;
     private Vector2 _place;
     private bool _isDown;
+    private float _push;
 
     private InputState Input => player.Side.Runtime.Get<InputState>();
 
@@ -58,7 +59,7 @@ internal sealed class Grip(Visitor player, SceneObject view, InventorySlotType s
                 break;
         }
 
-        _isDown = true;
+        (_isDown, _push) = (true, push);
     }
 
     public void LetGo()
@@ -72,8 +73,9 @@ internal sealed class Grip(Visitor player, SceneObject view, InventorySlotType s
                 Input.SetKey(Binding.Key, false);
                 break;
             case Device.Gamepad:
+                // A released stick swings beyond its centre.
                 Input.SetButton(Binding.GamepadButton, false);
-                Input.SetSticks(Vector2.Zero, Vector2.Zero);
+                Input.SetSticks(Vector2.Zero, new Vector2(-0.3f * _push, 0));
                 break;
         }
     }

@@ -37,6 +37,35 @@ public sealed class JoystickTests : RuntimeTest
     }
 
     [Fact]
+    public void A_thumb_that_slides_while_it_taps_still_shoots_on_a_sharp_screen()
+    {
+        Runtime.Get<Screen>().Resize(3840, 2160, dpi: 290);
+        Frames(1);
+        new Finger(Runtime).Drag(_view.WeaponJoysticks[0], default, new Vector2(30, 0));
+        Assert.Equal(["click"], _raised);
+    }
+
+    /// <summary>A released stick springs back within some frames, and beyond its centre.</summary>
+    [Fact]
+    public void A_gamepad_stick_that_swings_back_neither_turns_the_aim_nor_the_animal()
+    {
+        var input = Runtime.Get<InputState>();
+        input.SetButton(GamepadButton.RightTrigger, true);
+        foreach (var push in (float[])[0.5f, 1, 0.6f, 0.2f, -0.3f])
+        {
+            input.SetSticks(new Vector2(push, 0), new Vector2(push, 0));
+            Frames(1);
+            Assert.InRange(_view.MoveJoystick.Direction.X, 0, 1);
+            if (push == 0.5f)
+                Assert.InRange(_view.WeaponJoysticks[0].Direction.X, 0.5f, 0.8f);
+        }
+
+        input.SetButton(GamepadButton.RightTrigger, false);
+        Frames(1);
+        Assert.Equal(["release 1 0"], _raised);
+    }
+
+    [Fact]
     public void A_stick_that_was_held_as_it_went_away_comes_back_at_rest()
     {
         var input = Runtime.Get<InputState>();

@@ -20,10 +20,14 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     private const float HomePush = 0.05f;
 
     /// <summary>
-    /// Seconds after which a released gamepad stick returns the aim to the centre. A player who releases stick and button almost together
-    /// still shoots in the aimed direction.
+    /// How fast a thumb brings a gamepad's stick back to its centre, at most, in full pushes per second. A released stick springs back faster.
     /// </summary>
-    private const double SecondsToReturn = 0.2;
+    private const float FastestReturn = 5;
+
+    /// <summary>
+    /// Share of the reach that a gamepad's aim has in advance. Near the centre, where a light push would end, an aim is cancelled.
+    /// </summary>
+    private const float AimAdvance = 0.3f;
 
     [Field] private ControlSource _source;
     [Field] private MouseButton? _mouseButton;
@@ -31,7 +35,9 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     [Field] private float _reach = 200;
 
     private PointerEvent? _finger;
-    private double _aimedAt;
+
+    /// <summary>The last position to which the player moved the stick, and its time.</summary>
+    private (Vector2 Stick, double Time) _held;
 
     [Field] public Key Key { get; private set; }
     [Field] public GamepadButton GamepadButton { get; private set; }
@@ -58,7 +64,8 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     protected override void Update()
     {
         var isTyping = Events.IsTyping;
-        var direction = DirectionOf(Input, isTyping);
+        var stick = WithoutSpring(Steady(_source == ControlSource.Move ? Input.LeftStick : Input.RightStick));
+        var direction = DirectionOf(Input, stick, isTyping);
         var isHeld = Events.Enabled && IsHeld(Input, direction, isTyping);
         if (isHeld && _finger is not { IsDown: true })
         {
@@ -68,19 +75,14 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
             _finger = Events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
         }
 
-        IsMouseAiming = _finger is { IsDown: true } && CanMouseAim && Steady(Input.RightStick) == Vector2.Zero;
+        IsMouseAiming = _finger is { IsDown: true } && CanMouseAim && stick == Vector2.Zero;
         if (_finger is not { IsDown: true } finger)
             return;
 
-        if (direction != Vector2.Zero || _source == ControlSource.Move || IsMouseAiming)
+        if (direction != Vector2.Zero || _source == ControlSource.Move || IsMouseAiming || Input.IsGamepadUsed)
         {
             var push = IsMouseAiming && MouseAim is { } aim && aim.Length() < HomeRadius ? HomePush : 1;
             Events.MoveTo(finger, CenterOnScreen + direction * push * _reach * ScreenScale.Of(Screen));
-            _aimedAt = Runtime.Current.Time.UnscaledNow;
-        }
-        else if (Input.IsGamepadUsed && Runtime.Current.Time.UnscaledNow - _aimedAt > SecondsToReturn)
-        {
-            Events.MoveTo(finger, CenterOnScreen);
         }
 
         // A player who starts to type, or whose window loses the focus, has not released the control on purpose: cancel it.
@@ -106,19 +108,33 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
         }
     }
 
-    private Vector2 DirectionOf(InputState input, bool isTyping)
+    /// <summary>
+    /// Leaves out what a released stick does by itself: it springs back, and swings beyond its centre. An aim stays for a moment, so that a
+    /// player who releases stick and button almost together shoots in the aimed direction. An animal that stops does not turn round.
+    /// </summary>
+    private Vector2 WithoutSpring(Vector2 stick)
+    {
+        var now = Runtime.Current.Time.UnscaledNow;
+        if (stick.Length() >= _held.Stick.Length() - FastestReturn * (float)(now - _held.Time))
+            _held = (stick, now);
+
+        return _source != ControlSource.Move ? _held.Stick : Vector2.Dot(stick, _held.Stick) > 0 ? stick : Vector2.Zero;
+    }
+
+    private Vector2 DirectionOf(InputState input, Vector2 stick, bool isTyping)
     {
         if (_source == ControlSource.Move)
         {
             var keys = new Vector2(
                 Pressed(input, Key.D, Key.Right) - Pressed(input, Key.A, Key.Left),
                 Pressed(input, Key.W, Key.Up) - Pressed(input, Key.S, Key.Down));
-            return keys != Vector2.Zero && !isTyping ? Vector2.Normalize(keys) : Steady(input.LeftStick);
+            return keys != Vector2.Zero && !isTyping ? Vector2.Normalize(keys) : stick;
         }
 
-        var stick = Steady(input.RightStick);
-        if (stick != Vector2.Zero || !CanMouseAim)
-            return stick;
+        if (stick != Vector2.Zero)
+            return Vector2.Lerp(stick, Vector2.Normalize(stick), AimAdvance);
+        if (!CanMouseAim)
+            return Vector2.Zero;
 
         var aim = MouseAim ?? input.MousePosition - Screen.Size / 2;
         return aim.LengthSquared() > ShortestAimSquared ? Vector2.Normalize(aim) : Vector2.Zero;

@@ -7,7 +7,6 @@ namespace Game.Screens.Hud;
 /// <summary>Sends stickers. A tap sends the last one; holding the finger down opens a wheel of all stickers, to choose one by direction.</summary>
 public sealed partial class EmojiJoystick : Joystick
 {
-    private const float CancelRadius = 50;
     private const float FocusScale = 1.5f;
     private const float FocusSeconds = 0.1f;
 
@@ -94,6 +93,8 @@ public sealed partial class EmojiJoystick : Joystick
         return angle <= 90 ? 0 : Math.Min((int)((angle - 90) / (HalfCircle / count)), count - 1);
     }
 
+    protected override float CancelRadius => 50;
+
     protected override void Update()
     {
         if (!_hasStartedTouch)
@@ -128,7 +129,7 @@ public sealed partial class EmojiJoystick : Joystick
             SetCurrentSticker(FindSector(Direction, CurrentEmojis.Length));
 
         if (IsDragging)
-            OnDragRelease?.Invoke(CurrentEmojis[_currentStickerIndex], ((eventPosition - InitialTouchPosition) / ParentScale).Length() < CancelRadius);
+            OnDragRelease?.Invoke(CurrentEmojis[_currentStickerIndex], IsPositionInsideCancelButton(eventPosition - InitialTouchPosition));
         else
             OnClick?.Invoke(CurrentEmojis[_currentStickerIndex]);
     }

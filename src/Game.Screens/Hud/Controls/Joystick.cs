@@ -45,6 +45,9 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     protected Vector2 InitialTouchPosition { get; private set; }
 
+    /// <summary>Distance from the first position, in design units, within which a release cancels the aim; 0 for sticks that cannot cancel.</summary>
+    protected virtual float CancelRadius => 0;
+
     /// <summary>Screen pixels for each unit of the stick's own rectangle.</summary>
     protected float ParentScale
     {
@@ -133,6 +136,9 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
             ForceSetPointerUp();
     }
 
+    /// <param name="offset">The distance of the finger from its first position, in pixels.</param>
+    public bool IsPositionInsideCancelButton(Vector2 offset) => (offset / ParentScale).Length() < CancelRadius;
+
     protected abstract void OnToucheBegan(Vector2 eventPosition);
     protected abstract void OnToucheMoved(Vector2 eventPosition);
     protected abstract void OnToucheEnded(Vector2 eventPosition);
@@ -164,7 +170,11 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         return relative;
     }
 
-    protected void UpdateClickState(Vector2 offset) => IsDragging |= offset.LengthSquared() > DragEnableDistanceSqr;
+    /// <summary>
+    /// Begins a drag outside of the area that cancels it. Thumbs slide while they tap; on sharp screens, the pixels would suffice for a drag,
+    /// and the tap would do nothing.
+    /// </summary>
+    protected void UpdateClickState(Vector2 offset) => IsDragging |= offset.LengthSquared() > DragEnableDistanceSqr && !IsPositionInsideCancelButton(offset);
 
     protected void LetGo()
     {

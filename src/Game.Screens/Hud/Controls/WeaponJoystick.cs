@@ -11,8 +11,6 @@ public sealed partial class WeaponJoystick : Joystick
     /// <summary>How long a finger has to rest until it starts to aim.</summary>
     private const float HoldSeconds = 0.5f;
 
-    private const float CancelRadius = 25;
-
     [Field] private bool _timerEnabledJoystick;
 
     private Vector2 _currentEventPosition;
@@ -40,8 +38,7 @@ public sealed partial class WeaponJoystick : Joystick
         return _alreadyCancelling = true;
     }
 
-    /// <param name="offset">The distance of the finger from its first position, in pixels.</param>
-    public bool IsPositionInsideCancelButton(Vector2 offset) => (offset / ParentScale).Length() < CancelRadius;
+    protected override float CancelRadius => 25;
 
     protected override void Update()
     {
