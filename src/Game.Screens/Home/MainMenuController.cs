@@ -457,7 +457,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = now + 500_000 });
         account.Get<Team>().Replace(new Team
         {
-            Id = "k7m2q",
+            Id = "m6h3v",
             GameMode = "trio",
             Members =
             {

@@ -90,7 +90,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         account.Inventory.Touch();
         account.Get<Protos.Team>().Replace(new Protos.Team
         {
-            Id = "k7m2q",
+            Id = "p9c2x",
             GameMode = "trio",
             Members =
             {
