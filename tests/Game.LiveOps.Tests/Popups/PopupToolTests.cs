@@ -227,7 +227,7 @@ public sealed class PopupToolTests : PopupTest
         Tool.ShowPopup("lost", null);
         Tool.ShowPopup("news", null);
         Tool.ShowPopup("stranger", null);
-        Until(() => View.Shown == "news");
+        Until(() => View.Shown == "news" && errors.Count == 2);
         Assert.Equal(["stranger invalid-popupid", "lost resources-not-available"], errors);
     }
 
