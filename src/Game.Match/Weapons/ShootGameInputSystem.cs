@@ -35,6 +35,9 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
 
     public override bool GivesAway => true;
 
+    /// <summary>Others see and hear each shot, however soon it follows one of another weapon.</summary>
+    public override bool IsRelayThrottled => false;
+
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
