@@ -62,10 +62,13 @@ internal sealed class CharacterGait
     private Vector2 Blend(bool isMoving, bool follows, float turned)
     {
         var (sin, cos) = MathF.SinCos(turned * (MathF.PI / 180));
+
+        // An animal that starts or stops while it aims to the side keeps stepping to that side. After the aim, it starts straight ahead.
         if (isMoving || !follows)
             _axis.UpdateValue(follows ? Vector2.UnitY : new Vector2(-sin, cos));
+        else if (_ahead.CurrentValue == 0)
+            _axis.SetValue(Vector2.UnitY);
 
-        // An animal that starts or stops while it aims to the side keeps stepping to that side.
         _ahead.UpdateValue(isMoving ? 1 : 0);
         var axis = _axis.CurrentValue;
         return axis.Length() > 0.00001f ? Vector2.Normalize(axis) * _ahead.CurrentValue : Vector2.Zero;

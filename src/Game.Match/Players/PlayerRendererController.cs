@@ -323,6 +323,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Weapon.Change(slotType, skillProfile, forceCreate);
 
+    public void TakeInHand(InventorySlotType slotType, SkillProfile skillProfile) => Weapon.Take(slotType, skillProfile, forceCreate: false);
+
     public void LockWeaponChange() => Weapon.IsLocked = true;
 
     public void UnlockWeaponChange() => Weapon.IsLocked = false;

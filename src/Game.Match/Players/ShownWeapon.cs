@@ -10,7 +10,7 @@ internal sealed class ShownWeapon(PlayerRendererController player, GameInventory
     private SkillProfile? _weapon;
     private (InventorySlotType Slot, SkillProfile? Skill) _lastUsed;
 
-    /// <summary>Whether the animal keeps its present weapon.</summary>
+    /// <summary>Whether the animal keeps its present weapon until another one fires.</summary>
     public bool IsLocked { get; set; }
 
     /// <summary>The look of the weapon in this animal's hand; null for empty hands.</summary>
@@ -19,7 +19,14 @@ internal sealed class ShownWeapon(PlayerRendererController player, GameInventory
     /// <summary>Called when a slot contains another weapon, or when the player has used another one.</summary>
     public void Change(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
     {
-        if (IsLocked || !slotType.IsWeapon() || !player.Renderer.Exists())
+        if (!IsLocked)
+            Take(slotType, skillProfile, forceCreate);
+    }
+
+    /// <summary>Shows a weapon even if the present one is locked.</summary>
+    public void Take(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
+    {
+        if (!slotType.IsWeapon() || !player.Renderer.Exists())
             return;
 
         if (skillProfile == null)

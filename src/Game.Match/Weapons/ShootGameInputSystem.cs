@@ -35,6 +35,9 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
 
     public override bool GivesAway => true;
 
+    /// <summary>Others see and hear each shot, however soon it follows one of another weapon.</summary>
+    public override bool IsRelayThrottled => false;
+
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;
@@ -115,6 +118,6 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
     protected void TakeInHand(SkillProfile skill)
     {
         foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
-            aimed.UpdateWeapon(Input.SlotType, skill, forceCreate: false);
+            aimed.TakeInHand(Input.SlotType, skill);
     }
 }

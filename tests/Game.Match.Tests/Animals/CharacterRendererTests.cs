@@ -169,6 +169,16 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void An_animal_that_has_aimed_backwards_runs_ahead_from_its_first_step()
+    {
+        Aim(180, frames: 60);
+        Aim(null, frames: 60);
+        _fox.StartWalk(walkEffect: false);
+        Aim(null, frames: 2);
+        Assert.InRange(_fox.MovementAxis.Y, 0.1f, 1);
+    }
+
+    [Fact]
     public void Winners_are_heard_as_they_pose()
     {
         var audio = Runtime.Get<AudioSystem>();
@@ -485,9 +495,9 @@ public sealed class CharacterRendererTests : RuntimeTest
         IEnumerable<string> Shown() => lion.GetComponentsInChildren<ParticleSystem>().Where(static system => system.ParticleCount > 0).Select(static system => system.Transform.Parent!.Name).Where(static name => name.StartsWith("Rub", StringComparison.Ordinal));
     }
 
-    private void Aim(float yaw, int frames)
+    private void Aim(float? yaw, int frames)
     {
-        _fox.SetRotation(true, new Vector3(0, yaw, 0));
+        _fox.SetRotation(yaw != null, new Vector3(0, yaw ?? 0, 0));
         for (; frames > 0; frames--)
         {
             Frames(1);

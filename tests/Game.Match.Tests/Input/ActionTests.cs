@@ -164,12 +164,17 @@ public sealed class ActionTests : IDisposable
     {
         Player(() => _holder.AddStopAimShootInput(Gun, Vector2.UnitX, canceled: false));
         _world.Match.Ticks(30);
-        Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
-        _world.Match.Ticks(30);
+        foreach (var next in (InventorySlotType[])[Bomb, Bow])
+        {
+            Player(() => _holder.ShootInput(Vector2.UnitX, next, canceled: false));
+            _world.Match.Ticks(2);
+        }
 
-        // The burst lasts 28 ticks, with a shot in every third. Others also see the next weapon, however soon it follows.
+        _world.Match.Ticks(26);
+
+        // The burst lasts 28 ticks, with a shot in every third. Others also see the next weapons, however soon they follow.
         Assert.All(_world.Match.Sides, side => Assert.Equal(9, Heard(side).Count(static heard => heard == "shoots Gun")));
-        Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
+        Assert.All(_world.Match.Sides, side => Assert.Equal(["shoots Bomb", "shoots Bow"], Heard(side).Where(static heard => heard is "shoots Bomb" or "shoots Bow")));
         Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));
     }
 

@@ -7,6 +7,7 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Tests.Weapons;
 using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Specials;
@@ -66,12 +67,14 @@ public sealed class EverySpecialTests
     /// <summary>Without an end on the other clients, marks would stay on the ground, and animals in the middle of a leap.</summary>
     [Theory]
     [MemberData(nameof(Animals))]
-    public void Others_see_it_end_when_its_player_does(string animal)
+    public void Others_see_whom_it_hits_and_that_it_ends(string animal)
     {
         using var match = Start(animal);
         Face(match);
+        var struck = match.World.Sides.ConvertAll(side => side.Run(() => Array.ConvertAll(match.Foes, foe => side.Find(foe).AddComponent<Onlooker>())));
         Use(match);
         match.World.Ticks(TicksOfSpecial);
+        Assert.All(struck, side => Assert.Equal(struck[0].Select(static foe => foe.SawHit), side.Select(static foe => foe.SawHit)));
         var (own, others) = (match.Shown(match.World.Clients[0]), match.Shown(match.World.Clients[1]));
         Assert.Empty(own.Where(static entry => entry.StartsWith('-')).Except(others));
     }

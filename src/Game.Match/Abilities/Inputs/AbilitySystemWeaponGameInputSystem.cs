@@ -6,9 +6,6 @@ namespace Game.Match.Abilities;
 /// <summary>Fires a weapon whose shots are ability graphs. Each graph runs once in each process.</summary>
 public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
 {
-    /// <summary>The graph of each shot runs on every client that sees the player, so no shot may be skipped.</summary>
-    public override bool IsRelayThrottled => false;
-
     public override void ExecuteLogic()
     {
         base.ExecuteLogic();

@@ -60,7 +60,7 @@ public sealed partial class LandingController : GameNetworkBehaviour, IGameFixed
         NetworkConnection connection, byte[] newPlayerPositionIndexes, LandingPositionData[] newPlayerPositions,
         byte[] newGuardPositionIndexes, LandingPositionData[] newGuardPositions, byte index, long teamIndexes);
 
-    [TargetCall(Channel = 3)] public partial void TargetUpdatePlayersStickers(NetworkConnection connection, LandingStickerData[] stickers);
+    [TargetCall] public partial void TargetUpdatePlayersStickers(NetworkConnection connection, LandingStickerData[] stickers);
 
     protected override void StartClientCallback() => Holder.Behaviour = this;
 

@@ -114,7 +114,6 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
         {
             aimed.ForceAimRotation(_direction);
             aimed.LockWeaponChange();
-            aimed.UpdateWeapon(_aimProperties.SlotType, _skill, forceCreate: false);
         }
     }
 
@@ -122,6 +121,9 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
     {
         if (_skill is not { } skill)
             return;
+
+        foreach (var aimed in GetComponents<IAimWeapon>())
+            aimed.TakeInHand(_aimProperties.SlotType, skill);
 
         foreach (var observer in GetComponents<IShootable>())
             observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), 0);

@@ -36,6 +36,9 @@ public interface IAimWeapon
     {
     }
 
+    /// <summary>Called when a weapon fires. The character takes it into the hand even while an earlier attack still holds another one.</summary>
+    void TakeInHand(InventorySlotType slotType, SkillProfile skillProfile) => UpdateWeapon(slotType, skillProfile, forceCreate: false);
+
     void LockWeaponChange()
     {
     }

@@ -9,9 +9,6 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.MachineGun)]
 public sealed class MachineGunGameInputSystem : ProjectileGameInputSystem
 {
-    /// <summary>Every input is relayed, because others hear each bullet.</summary>
-    public override bool IsRelayThrottled => false;
-
     /// <summary>Not on the owner's client, where the burst itself has shown the shot.</summary>
     public override void ExecutePosNotify()
     {
