@@ -383,6 +383,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     public void ShowDeathAnim()
     {
         HideAimAnim(skillProfile: null);
+        SwitchCircle(ref _ownCircle, "OwnCircle", isShown: false);
         Label.SetPlayerUIVisible(false);
         _effects.StopAll();
         if (!Character.Exists())
@@ -399,6 +400,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Label.HideKillInfo();
         Label.SetKnockedDown(false);
         ShowRenderer();
+        SetLocalPlayer(_side is { IsHolder: true });
         if (Character.Exists())
             Character.ResetState();
 
