@@ -372,7 +372,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public void ShowReviveAnim()
     {
-        _effects.Stop(EffectType.Dizzy);
+        _effects.Stop(EffectType.Dizzy, StopBehavior.StopEmittingAndClear);
         if (!Character.Exists())
             return;
 
