@@ -22,6 +22,9 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     /// <summary>Seconds that a player must aim before the animal raises its weapon. Shorter aims are taps.</summary>
     private const double ShortestAim = 0.1;
 
+    /// <summary>Seconds to wait for a special after its aim. If it has not begun by then, the server has refused it.</summary>
+    private const float SecondsToBeginSpecial = 0.4f;
+
     private const float SecondsOfLastHit = 0.5f;
     private const float DashSeconds = 0.25f;
     private const int MediumHit = 100;
@@ -47,6 +50,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private float _lastHitDirectionCounter;
     private double? _aimingSince;
     private bool _aimingEnabled;
+    private Tween _endsAim;
     private bool _isPlayingMovement;
 
     public PlayerRenderer()
@@ -233,13 +237,16 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (!_aimingEnabled && now - (_aimingSince ??= now) < ShortestAim)
             return;
 
+        _endsAim.Kill(complete: true);
         (_aimingSince, _aimingEnabled, _aimed) = (null, true, skillProfile);
         Character.ShowAimAnim(skillProfile, isCancelling);
     }
 
+    /// <summary>Ends the pose of an aim. That of a special lasts until the special begins, or the animal would take up its weapon in between.</summary>
     /// <param name="skillProfile">The aimed skill; null when the aim was interrupted, for instance by a knock-down.</param>
     public void HideAimAnim(SkillProfile? skillProfile)
     {
+        _endsAim.Kill(complete: true);
         _aimingSince = null;
         if (!_aimingEnabled)
             return;
@@ -248,6 +255,13 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (!Character.Exists())
             return;
 
+        if (skillProfile is { Category: SkillCategory.Special })
+        {
+            var animal = Character;
+            _endsAim = Tween.After(SecondsToBeginSpecial, () => animal.HideAimAnim(skillProfile)).For(animal);
+            return;
+        }
+
         Character.HideAimAnim(skillProfile ?? _aimed);
         if (skillProfile == null)
             Character.CancelAimAnim(_aimed);
@@ -255,6 +269,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public void CancelAimAnim(SkillProfile? skillProfile)
     {
+        _endsAim.Kill(complete: true);
         if (!_aimingEnabled && Character.Exists())
             Character.CancelAimAnim(skillProfile);
     }
@@ -262,6 +277,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     /// <param name="muzzle">The flash at the weapon's muzzle; null for weapons without one.</param>
     public void ShowShootAnim(SceneObject? muzzle)
     {
+        _endsAim.Kill(complete: true);
         _aimingEnabled = false;
         if (!Character.Exists())
             return;
@@ -290,6 +306,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         }
 
         _specialProperties = properties;
+        _endsAim.Kill(complete: true);
         if (Character.Exists())
             Character.BeginSpecial(properties);
     }
@@ -355,7 +372,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
     public void ShowReviveAnim()
     {
-        _effects.Stop(EffectType.Dizzy);
+        _effects.Stop(EffectType.Dizzy, StopBehavior.StopEmittingAndClear);
         if (!Character.Exists())
             return;
 
@@ -366,6 +383,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     public void ShowDeathAnim()
     {
         HideAimAnim(skillProfile: null);
+        SwitchCircle(ref _ownCircle, "OwnCircle", isShown: false);
         Label.SetPlayerUIVisible(false);
         _effects.StopAll();
         if (!Character.Exists())
@@ -382,6 +400,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         Label.HideKillInfo();
         Label.SetKnockedDown(false);
         ShowRenderer();
+        SetLocalPlayer(_side is { IsHolder: true });
         if (Character.Exists())
             Character.ResetState();
 

@@ -133,6 +133,16 @@ public sealed partial class PlayerStatusLooks
                 _effects.Play("SharpScytheStar");
                 _effects.Stop(type);
                 break;
+            case EffectType.Frozen:
+                if (_effects.IsPlaying(type))
+                    _effects.Play("IceShards");
+
+                _effects.Stop(type, StopBehavior.StopEmittingAndClear);
+                break;
+            case EffectType.Stun:
+                // The last stars would circle for another second around a player who can act again.
+                _effects.Stop(type, StopBehavior.StopEmittingAndClear);
+                break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:
                 StopRocketSpeeds();
                 break;

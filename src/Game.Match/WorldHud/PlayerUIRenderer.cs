@@ -396,7 +396,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     private void ShowImage(float share)
     {
-        _skillImage.RectTransform.AnchoredPosition = _skillImage.RectTransform.AnchoredPosition with { Y = 10 + 50 * share };
+        _skillImage.RectTransform.AnchoredPosition = _skillImage.RectTransform.AnchoredPosition with { Y = 74 + 30 * share };
         _skillImage.Transform.LocalScale = new Vector3(MathF.Min(share * 8, 1));
         _skillImage.Color = new Color(1, 1, 1, Math.Clamp((1 - share) * 4, 0, 1));
     }

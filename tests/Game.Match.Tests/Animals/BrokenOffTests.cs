@@ -12,13 +12,37 @@ using Game.Match.Tests.Simulation;
 
 namespace Game.Match.Tests.Animals;
 
-/// <summary>Checks how an animal looks after something has interrupted its special.</summary>
+/// <summary>Checks how an animal looks before its special begins, and after something has interrupted it.</summary>
 public sealed class BrokenOffTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 1);
     private PlayerRenderer _player = null!;
 
     public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Nobody_takes_up_his_weapon_between_the_aim_of_his_special_and_the_special() => InMatch(() =>
+    {
+        var flashing = new List<string>();
+        foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
+        {
+            Create(character);
+            var special = SpecialOf(character);
+            for (var i = 0; i < 20; i++)
+            {
+                _player.ShowAimAnim(special, isCancelling: false);
+                Frame();
+            }
+
+            var isArmed = IsArmed();
+            _player.HideAimAnim(special);
+            Frame();
+            if (IsArmed() != isArmed)
+                flashing.Add(character.Key);
+        }
+
+        Assert.Empty(flashing);
+    });
 
     [Fact]
     public void Whoever_falls_while_he_aims_his_special_holds_his_weapon_when_he_is_up_again() => InMatch(() =>

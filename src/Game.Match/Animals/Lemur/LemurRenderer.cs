@@ -73,7 +73,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
         var seconds = Clamp(Vector3.Distance(Transform.Position, properties.Position) / Read(NetworkDataType.Speed), Read);
         if (_actualSequence.IsAlive)
         {
-            _actualSequence.Kill(complete: true);
+            CutLeapShort();
             seconds += SecondsOfHaste;
         }
 
@@ -98,7 +98,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
-        _actualSequence.Kill(complete: true);
+        CutLeapShort();
         _trailRenderer.End();
         _chainHint.Hide();
         var seconds = SecondsOfDrop(Read);
@@ -161,6 +161,14 @@ public sealed partial class LemurRenderer : CharacterRenderer
             .Append(Tween.Value(_jumpHeight, end, seconds / 2, SetHeight).Ease(Ease.InSine))
             .For(CharacterModel)
             .OnComplete(onLanded);
+
+    /// <summary>Ends a leap for the next one, which starts at the height that the lemur has reached.</summary>
+    private void CutLeapShort()
+    {
+        var height = _lift.Height;
+        _actualSequence.Kill(complete: true);
+        _lift.Height = height;
+    }
 
     private void SetHeight(float height) => _lift.Height = height;
 
