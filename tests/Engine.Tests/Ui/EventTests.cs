@@ -415,6 +415,11 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(1, clicks);
         Tap(1101 - 75, 562);
         Assert.Equal(1, clicks);
+
+        badge.AddComponent<CanvasGroup>().Alpha = 0;
+        Frames(DoubleClickFrames);
+        Tap(1101 + 75, 562);
+        Assert.Equal(1, clicks);
     }
 
     [Theory]
