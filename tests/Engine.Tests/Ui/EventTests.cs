@@ -415,21 +415,28 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(1, clicks);
         Tap(1101 - 75, 562);
         Assert.Equal(1, clicks);
+
+        badge.AddComponent<CanvasGroup>().Alpha = 0;
+        Frames(DoubleClickFrames);
+        Tap(1101 + 75, 562);
+        Assert.Equal(1, clicks);
     }
 
     [Theory]
     [InlineData(18, "Small")]
     [InlineData(26, "Neighbour")]
     [InlineData(-30, "Card")]
-    public void AFingerHitsButtonsThatAreSmallerThanItself(float x, string clicked)
+    public void AFingerHitsButtonsThatAreSmallerThanItselfAlsoIfItRolls(float x, string clicked)
     {
+        const float roll = 7;
         var clicks = new List<string>();
         var card = AddButton("Card", 400, 0, _canvas);
         AddButton("Small", 24, 0, card);
         AddButton("Neighbour", 24, 40, card);
         Frames(1);
 
-        Tap(1101 + x, 562);
+        Touch(TouchPhase.Began, 1101 + x, 562);
+        Touch(TouchPhase.Ended, 1101 + x + roll, 562);
         Assert.Equal([clicked], clicks);
 
         RectTransform AddButton(string name, float size, float at, RectTransform parent)
@@ -439,6 +446,33 @@ public sealed class EventTests : RuntimeTest
             button.OnClick.Add(() => clicks.Add(name));
             return button.RectTransform;
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AButtonThatShrinksUnderAPressIsClickedAtItsEdge(bool isMouse)
+    {
+        var clicks = 0;
+        var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+        button.RectTransform.SizeDelta = new Vector2(200);
+        button.AddComponent<Bounce>();
+        button.OnClick.Add(() => clicks++);
+        Frames(1);
+
+        var edge = new Vector2(1101 + 98, 562);
+        _input.SetMousePosition(edge);
+        foreach (var isDown in new[] { true, false })
+        {
+            if (isMouse)
+                _input.SetButton(MouseButton.Left, isDown);
+            else
+                _input.SetTouch(1, isDown ? TouchPhase.Began : TouchPhase.Ended, edge);
+
+            Frames(8);
+        }
+
+        Assert.Equal(1, clicks);
     }
 
     private void Tap(float x, float y)

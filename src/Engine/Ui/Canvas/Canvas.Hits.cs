@@ -20,7 +20,7 @@ public sealed partial class Canvas
         {
             var element = _elements[i];
             var graphic = element.Graphic;
-            if (!graphic.Exists() || !(graphic.RaycastTarget || IsSolid(graphic)) || !graphic.IsActiveAndEnabled || !BlocksPointers(element.Group))
+            if (!graphic.Exists() || !(graphic.RaycastTarget || (IsSolid(graphic) && AlphaOf(element) > 0)) || !graphic.IsActiveAndEnabled || !BlocksPointers(element.Group))
                 continue;
 
             if (!TryMeet(ray, graphic.Transform, out var point) || !graphic.Contains(point) || !IsVisibleThrough(element.Mask, ray))

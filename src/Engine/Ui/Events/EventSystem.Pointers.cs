@@ -39,6 +39,7 @@ public sealed partial class EventSystem
         pointer.IsDragging = false;
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
+        pointer.PressHit = pointer.Hit;
         Presses++;
         pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
         pointer.CanClick = !IsMeantForFormer(pointer);

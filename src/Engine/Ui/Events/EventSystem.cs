@@ -237,11 +237,14 @@ public sealed partial class EventSystem : IRuntimeService
 
     private PointerHit FindFirst(PointerEvent pointer)
     {
+        if (IsTapping(pointer))
+            return pointer.PressHit;
+
         FindAll(pointer.Position, _hits);
         if (pointer.PointerId >= 0)
         {
             var first = _hits.Count > 0 ? _hits[0] : default;
-            return pointer.IsDragging ? first : FindMeant(pointer.Position, first);
+            return pointer.IsDown ? first : FindMeant(pointer.Position, first);
         }
 
         foreach (var hit in _hits)
@@ -252,6 +255,13 @@ public sealed partial class EventSystem : IRuntimeService
 
         return default;
     }
+
+    /// <summary>
+    /// Whether a pointer still presses its button. Buttons shrink under a press and fingertips roll, so that taps near an edge end beside it.
+    /// </summary>
+    private bool IsTapping(PointerEvent pointer) =>
+        pointer is { IsDown: true, IsDragging: false } && Vector2.Distance(pointer.Position, pointer.PressPosition) <= DragThreshold * PixelScale
+        && IsThere(pointer.Clicked) && IsInReach(pointer.Clicked!);
 
     private static bool IsPassedBy(MouseButton button, SceneObject? element) =>
         EventCalls.FindHandler<IScreenControl>(element) is var control && control.Exists() && !control.GetComponent<IScreenControl>()!.Meets(button);

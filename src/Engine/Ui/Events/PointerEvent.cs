@@ -39,6 +39,9 @@ public sealed class PointerEvent
     /// <summary>The element under the pointer.</summary>
     public PointerHit Hit { get; internal set; }
 
+    /// <summary>The element that was under the pointer when it pressed.</summary>
+    internal PointerHit PressHit { get; set; }
+
     /// <summary>The element that received the press.</summary>
     public SceneObject? Pressed { get; internal set; }
 
