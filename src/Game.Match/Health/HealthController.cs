@@ -12,6 +12,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Teams;
+using Game.Match.Visibility;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
 using Game.Platform.Ui;
@@ -406,11 +407,12 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     }
 
     /// <summary>On the server, sends the owner's place to clients that could not see the owner until now, for instance at its death.</summary>
-    internal void TellWhere()
+    /// <param name="hidden">Set if the owner may still be hidden from some of them, who are told nothing.</param>
+    internal void TellWhere(VisibilityController? hidden = null)
     {
         foreach (var observer in Identity.Observers)
         {
-            if (!Identity.IsUnseenBy(observer))
+            if (!Identity.IsUnseenBy(observer) || !Viewer.Of(observer).MayKnow(hidden))
                 continue;
 
             Identity.SetSeenBy(observer, isSeen: true);

@@ -26,7 +26,6 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     private VisibilityController? _visibility;
     private PlayerState _shown;
     private Vector2 _lastPosition;
-    private Vector2 _lastDir = Vector2.One;
     private Vector2 _lastWay;
     private Collider? _passed;
     private int _knockedUntilTick;
@@ -82,11 +81,11 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         var way = _shown.Ground - _lastPosition;
         if (way.LengthSquared() > ShortestTurn)
         {
-            _lastDir = IsLost || wasLost || IsPushed(way) ? _lastDir : way;
+            if (!IsLost && !wasLost && !IsPushed(way))
+                Transform.Forward = way.ToVector3();
+
             (_lastPosition, _lastWay) = (_shown.Ground, way);
         }
-
-        Transform.Forward = new Vector3(_lastDir.X, 0, _lastDir.Y);
     }
 
     public void OnBeforePhysics()
@@ -113,6 +112,7 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
         _lastUpdate = News.Current;
         _shown = _movementController.GetState(isSelf: false);
         _serverStateBuffer.Add(_shown);
+        _lastPosition = _shown.Ground;
     }
 
     protected override void OnDestroy()
@@ -126,7 +126,7 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     /// at another one gets out of its way.
     /// </summary>
     private bool IsPushed(Vector2 way) =>
-        !_movementController.IsMoving && (GameCore.Tick < _knockedUntilTick || (Vector2.Dot(way, _lastDir) < 0 && Vector2.Dot(way, _lastWay) < 0));
+        !_movementController.IsMoving && (GameCore.Tick < _knockedUntilTick || (Vector2.Dot(way, Transform.Forward.ToVector2()) < 0 && Vector2.Dot(way, _lastWay) < 0));
 
     private PlayerState FindState(int tick)
     {

@@ -77,6 +77,10 @@ public sealed class EverySpecialTests
         Assert.All(struck, side => Assert.Equal(struck[0].Select(static foe => foe.SawHit), side.Select(static foe => foe.SawHit)));
         var (own, others) = (match.Shown(match.World.Clients[0]), match.Shown(match.World.Clients[1]));
         Assert.Empty(own.Where(static entry => entry.StartsWith('-')).Except(others));
+
+        // Whoever has not moved looks the same way to everybody.
+        var seen = match.World.Clients.ConvertAll(side => side.Run(() => side.Find(match.Animal).Transform));
+        Assert.True(seen[0].Position.Length() > 0.1f || Vector3.Dot(seen[0].Forward, seen[1].Forward) > 0.9f, $"It looks {seen[0].Forward}, and others see it look {seen[1].Forward}.");
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Abilities;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -144,16 +145,21 @@ public sealed class SecrecyTests : IDisposable
         Assert.True(Spy.Run(() => Spy.Find(Health).IsDead() && Spy.Find(_hidden).GetComponent<VisibilityController>() is { IsOutOfSight: false }));
     }
 
-    [Fact]
-    public void Whoever_is_hit_in_his_hiding_place_is_hit_there()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_hit_in_his_hiding_place_is_hit_there_unless_who_looks_is_blind(bool isBlind)
     {
         Look("FoxController", distance: 15);
+        if (isBlind)
+            OnServer(() => Spy.Connection!.Player!.GetComponent<VisibilityController>()!.ApplyBlindness(radius: 5, EffectType.Blind));
+
         Hide();
         Move(20);
         var seen = Spy.Run(() => Spy.Find(_hidden).SceneObject.AddComponent<Lookout>());
         OnServer(() => HitDelivery.Deliver(_hidden.SceneObject, new HitData(0, -1, 100, 0, default, default, 0, SkillCategory.Bomb, SkillSubCategory.None, IsCritical: false, StatusShootArray: null)));
         _world.Ticks(10);
-        Assert.Equal([_hidden.Transform.Position], seen.Hits);
+        Assert.Equal(isBlind ? [] : [_hidden.Transform.Position], seen.Hits);
     }
 
     public void Dispose() => _world.Dispose();

@@ -46,12 +46,12 @@ public sealed class AimShootTests
         match.TakeUpWeapon(Bow);
         match.World.Ticks(5);
         var inputs = match.Player.Run(() => new GameInputHolder { Behaviour = match.Player.Find(match.Animal).GetComponent<GameInputController>() });
-        match.World.Ticks(8, () => match.Player.Run(() => inputs.AimWeapon(-Vector2.UnitY, Bow, isCancelling: false)));
+        match.World.Ticks(8, () => match.Player.Run(() => inputs.AimWeapon(Vector2.UnitY, Bow, isCancelling: false)));
         var seen = match.World.Clients[1].Find(match.Animal).GetComponent<MovementController>()!;
         Assert.True(LooksBack());
 
         match.Suffer("stun");
-        match.Player.Run(() => inputs.FireWeapon(-Vector2.UnitY, Bow, isCancelled: false));
+        match.Player.Run(() => inputs.FireWeapon(Vector2.UnitY, Bow, isCancelled: false));
         match.World.Ticks(10);
         Assert.False(LooksBack());
 

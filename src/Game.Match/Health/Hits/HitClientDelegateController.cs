@@ -18,8 +18,8 @@ public sealed partial class HitClientDelegateController : GameNetworkBehaviour, 
             return;
 
         // Damage reveals a hidden victim. Clients would otherwise show the hit where they saw the victim last.
-        if (GetComponent<VisibilityController>() is { IsOpenlySeen: true } && GetComponent<HealthController>() is { } health)
-            health.TellWhere();
+        if (GetComponent<HealthController>() is { } health)
+            health.TellWhere(GetComponent<VisibilityController>());
 
         RpcOnReceiveHit(new HitClientData(hit.SkillCategory, hit.SkillSubCategory));
     }
