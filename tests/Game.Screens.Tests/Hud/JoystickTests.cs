@@ -45,6 +45,17 @@ public sealed class JoystickTests : RuntimeTest
         Assert.Equal(["click"], _raised);
     }
 
+    /// <summary>On a small screen, a fingertip in the middle of the weapon also covers the button that exchanges it.</summary>
+    [Fact]
+    public void A_tap_on_a_weapon_does_not_exchange_it()
+    {
+        Runtime.Get<Screen>().Resize(1920, 1080, dpi: 420);
+        _view.WeaponJoysticks[0].GetComponentsInChildren<Button>(includeInactive: true).Single().SceneObject.SetActive(true);
+        Frames(1);
+        new Finger(Runtime).Tap(_view.WeaponJoysticks[0]);
+        Assert.Equal(["click"], _raised);
+    }
+
     /// <summary>A released stick springs back within some frames, and beyond its centre.</summary>
     [Fact]
     public void A_gamepad_stick_that_swings_back_neither_turns_the_aim_nor_the_animal()

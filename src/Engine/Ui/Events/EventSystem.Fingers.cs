@@ -11,10 +11,13 @@ public sealed partial class EventSystem
 
     /// <summary>
     /// Finds the button that a finger means: buttons smaller than the fingertip also catch touches beside them, unless something else would
-    /// answer there. Of a card and a small button on it, the button counts.
+    /// answer there. Of a card and a small button on it, the button counts. The sticks of a match keep their touches: players do not look at them.
     /// </summary>
     private PointerHit FindMeant(Vector2 position, PointerHit hit)
     {
+        if (EventCalls.FindHandler<IScreenControl>(hit.SceneObject).Exists())
+            return hit;
+
         var (meant, nearest, width) = (hit, float.MaxValue, FingerWidth * PixelScale);
         for (var i = 0; i < 2 * Directions; i++)
         {
