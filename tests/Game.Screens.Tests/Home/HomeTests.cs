@@ -35,7 +35,7 @@ public sealed class HomeTests : ScreenTest
     public void Whoever_is_ready_stays_where_he_is()
     {
         Open<MainMenuController>();
-        See("Bo", "K7M2Q");
+        See("Bo", "M6H3V");
 
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.Ready, TeamMemberStatus.NotReady));
         Tap("Trio");
@@ -257,7 +257,7 @@ public sealed class HomeTests : ScreenTest
         Hear(ITeams.Updated, alone);
         Tap("invite");
         On<TeamUpSidebarViewController>();
-        Assert.DoesNotContain("K7M2Q", Texts);
+        Assert.DoesNotContain("M6H3V", Texts);
         Tap("Open a team");
         On<SelectGameModeViewController>();
         Tap("Duo");
@@ -306,7 +306,7 @@ public sealed class HomeTests : ScreenTest
         Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot1;
         Account.Player.Touch();
         Wait(0.1);
-        Assert.Equal(["Battle!"], Texts.Intersect(["Battle!", "Trio", "K7M2Q", "Open!", "Bo"]));
+        Assert.Equal(["Battle!"], Texts.Intersect(["Battle!", "Trio", "M6H3V", "Open!", "Bo"]));
     }
 
     [Fact]
@@ -770,7 +770,7 @@ public sealed class HomeTests : ScreenTest
 
     private static Team TeamOf(params ReadOnlySpan<TeamMemberStatus> members)
     {
-        var team = new Team { Id = "k7m2q", GameMode = "trio" };
+        var team = new Team { Id = "m6h3v", GameMode = "trio" };
         foreach (var status in members)
             team.Members.Add(new TeamMember { Id = Names[team.Members.Count].ToLowerInvariant(), Name = Names[team.Members.Count], ActiveChar = "cat", Status = status, OnlineStatus = OnlineStatus.Online });
 
