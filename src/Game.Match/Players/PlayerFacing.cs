@@ -9,34 +9,62 @@ internal sealed class PlayerFacing(PlayerRendererController player)
     private const float SecondsAfterAim = 0.35f;
 
     private Tween _stopAiming;
+    private bool _isShooting;
 
     /// <summary>Whether something other than the aim turns the player.</summary>
     public bool IsLocked { get; set; }
 
     public void Aim(Vector2 direction)
     {
-        if (IsLocked || !player.Character.Exists())
-            return;
+        if (!IsLocked)
+            Turn(direction);
+    }
 
-        _stopAiming.Kill();
-        player.Character.SetRotation(true, new Vector3(0, direction == Vector2.Zero ? 0 : Rotation.YawOf(direction.ToVector3()), 0));
+    /// <summary>Turns the animal to a shot for a moment, even if its player has not aimed, or an earlier attack still locks another direction.</summary>
+    public void Shoot(Vector2 direction)
+    {
+        Turn(direction);
+        _isShooting = true;
+        EndSoon();
     }
 
     /// <summary>Keeps the direction for a moment, as a shot may follow the aim.</summary>
     public void StopSoon()
     {
-        if (IsLocked)
-            return;
-
-        _stopAiming.Kill();
-        _stopAiming = Tween.After(SecondsAfterAim, Stop).For(player);
+        if (!IsLocked)
+            EndSoon();
     }
 
     public void Stop()
     {
-        if (!IsLocked && player.Character.Exists())
+        if (!IsLocked && !_isShooting && player.Character.Exists())
             player.Character.SetRotation(false);
     }
 
-    public void End() => _stopAiming.Kill();
+    public void End()
+    {
+        _stopAiming.Kill();
+        _isShooting = false;
+    }
+
+    private void EndSoon()
+    {
+        _stopAiming.Kill();
+        _stopAiming = Tween.After(SecondsAfterAim, Finish).For(player);
+
+        void Finish()
+        {
+            _isShooting = false;
+            Stop();
+        }
+    }
+
+    private void Turn(Vector2 direction)
+    {
+        if (!player.Character.Exists())
+            return;
+
+        End();
+        player.Character.SetRotation(true, new Vector3(0, direction == Vector2.Zero ? 0 : Rotation.YawOf(direction.ToVector3()), 0));
+    }
 }

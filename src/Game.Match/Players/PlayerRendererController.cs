@@ -323,7 +323,11 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     public void UpdateWeapon(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate) => Weapon.Change(slotType, skillProfile, forceCreate);
 
-    public void TakeInHand(InventorySlotType slotType, SkillProfile skillProfile) => Weapon.Take(slotType, skillProfile, forceCreate: false);
+    public void PointWeapon(InventorySlotType slotType, SkillProfile skillProfile, Vector2 direction)
+    {
+        Weapon.Take(slotType, skillProfile, forceCreate: false);
+        Facing.Shoot(direction);
+    }
 
     public void LockWeaponChange() => Weapon.IsLocked = true;
 

@@ -23,7 +23,7 @@ internal sealed class ShownWeapon(PlayerRendererController player, GameInventory
             Take(slotType, skillProfile, forceCreate);
     }
 
-    /// <summary>Shows a weapon even if the present one is locked.</summary>
+    /// <summary>Shows a weapon that fires, even if the present one is locked.</summary>
     public void Take(InventorySlotType slotType, SkillProfile? skillProfile, bool forceCreate)
     {
         if (!slotType.IsWeapon() || !player.Renderer.Exists())

@@ -118,6 +118,6 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
     protected void TakeInHand(SkillProfile skill)
     {
         foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
-            aimed.TakeInHand(Input.SlotType, skill);
+            aimed.PointWeapon(Input.SlotType, skill, ShootDir);
     }
 }

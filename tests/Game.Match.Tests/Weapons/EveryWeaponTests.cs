@@ -90,7 +90,7 @@ public sealed class EveryWeaponTests
         Assert.Empty(Slots.SelectMany(slot => FindFaults(match, shooter, victim, slot, onlooker, struck, []).Select(fault => $"{slot}: {fault}")));
     }
 
-    /// <summary>A lunge locks the weapon that is in the hand, and releases it some time after its end.</summary>
+    /// <summary>A lunge locks the weapon that is in the hand, and the direction, until some time after its end.</summary>
     [Fact]
     public void A_host_sees_with_what_others_stab_and_shoot()
     {
@@ -99,16 +99,18 @@ public sealed class EveryWeaponTests
         var lion = match.ServerSide.Run(() => match.Referee.SpawnerServer!.SpawnDummy(new PlayerProfile("Leo", "Leo", "lion"), Vector3.Zero));
         match.Wait(0.5);
         var inventory = lion.GetComponent<GameInventoryController>()!;
-        foreach (var (slot, weapon, seconds) in ((InventorySlotType, string, double)[])[(InventorySlotType.ThirdWeapon, "Bow", 3), (InventorySlotType.FirstWeapon, "Spear", 0.3), (InventorySlotType.ThirdWeapon, "Bow", 0.1)])
+        foreach (var (slot, weapon, way, seconds) in ((InventorySlotType, string, int, double)[])[(InventorySlotType.ThirdWeapon, "Bow", 1, 3), (InventorySlotType.FirstWeapon, "Spear", 1, 0.3), (InventorySlotType.ThirdWeapon, "Bow", -1, 0.1)])
         {
             match.ServerSide.Run(() =>
             {
                 inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out _);
-                lion.GetComponent<GameInputController>()!.AddInput(new ShootGameInput(slot, GameCore.Tick, 0, Vector2.UnitY), sendToServer: true, serverValidation: false);
+                lion.GetComponent<GameInputController>()!.AddInput(new ShootGameInput(slot, GameCore.Tick, 0, way * Vector2.UnitY), sendToServer: true, serverValidation: false);
             });
             match.Wait(seconds);
             Assert.Contains(lion.GetComponentsInChildren<Renderer>(), part => part.Name == weapon);
         }
+
+        Assert.Equal(-1, lion.GetComponentInChildren<CharacterRenderer>()!.CharacterModel.Forward.Z, 0.1f);
     }
 
     /// <summary>Lets a player pick up, aim and fire a weapon, as the controls do, and returns all faults.</summary>

@@ -123,7 +123,7 @@ public sealed class AimShootController : GameBehaviour, IGameFixedUpdateObserver
             return;
 
         foreach (var aimed in GetComponents<IAimWeapon>())
-            aimed.TakeInHand(_aimProperties.SlotType, skill);
+            aimed.PointWeapon(_aimProperties.SlotType, skill, _direction);
 
         foreach (var observer in GetComponents<IShootable>())
             observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), 0);

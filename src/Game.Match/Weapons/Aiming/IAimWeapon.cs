@@ -36,8 +36,8 @@ public interface IAimWeapon
     {
     }
 
-    /// <summary>Called when a weapon fires. The character takes it into the hand even while an earlier attack still holds another one.</summary>
-    void TakeInHand(InventorySlotType slotType, SkillProfile skillProfile) => UpdateWeapon(slotType, skillProfile, forceCreate: false);
+    /// <summary>Called when a weapon fires, which may be while an earlier attack still locks another weapon and direction.</summary>
+    void PointWeapon(InventorySlotType slotType, SkillProfile skillProfile, Vector2 direction) => UpdateWeapon(slotType, skillProfile, forceCreate: false);
 
     void LockWeaponChange()
     {
