@@ -116,6 +116,7 @@ public sealed class BrokenOffTests : IDisposable
         for (var i = 0; i < 20; i++)
             Frame();
 
+        _player.Status.StartEffect(EffectType.Stun, 1);
         _player.EndSpecialAnim(properties with { Name = end });
         if (falls)
             Fall();
