@@ -382,7 +382,9 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         {
             _stunTween.Kill(complete: true);
             var seconds = durationInSeconds > 0 ? durationInSeconds : EndlessStun;
-            _stunTween = CharacterModel.ShakePosition(new Vector3(StunStrength), seconds, vibrations: 100, fadeOut: false);
+
+            // Only to the sides, as the animal may still come down from a leap.
+            _stunTween = CharacterModel.ShakePosition(new Vector3(StunStrength, 0, StunStrength), seconds, vibrations: 100, fadeOut: false).Additive();
         }
 
         EffectCallback?.Invoke(effect);

@@ -258,8 +258,14 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (skillProfile is { Category: SkillCategory.Special })
         {
             var animal = Character;
-            _endsAim = Tween.After(SecondsToBeginSpecial, () => animal.HideAimAnim(skillProfile)).For(animal);
+            _endsAim = Tween.After(SecondsToBeginSpecial, GiveUp).For(animal);
             return;
+
+            void GiveUp()
+            {
+                animal.HideAimAnim(skillProfile);
+                animal.CancelAimAnim(skillProfile);
+            }
         }
 
         Character.HideAimAnim(skillProfile ?? _aimed);
@@ -306,9 +312,16 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         }
 
         _specialProperties = properties;
-        _endsAim.Kill(complete: true);
-        if (Character.Exists())
-            Character.BeginSpecial(properties);
+        if (!Character.Exists())
+            return;
+
+        if (_endsAim.IsAlive)
+        {
+            _endsAim.Kill();
+            Character.HideAimAnim(_aimed);
+        }
+
+        Character.BeginSpecial(properties);
     }
 
     public void EndSpecialAnim(SpecialProperties properties)

@@ -490,6 +490,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
         }
 
+        Facing.End();
         Facing.Stop();
         HideDynamicAim(skillProfile: null);
         Facing.IsLocked = true;

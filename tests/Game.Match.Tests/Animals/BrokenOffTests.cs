@@ -23,7 +23,7 @@ public sealed class BrokenOffTests : IDisposable
     [Fact]
     public void Nobody_takes_up_his_weapon_between_the_aim_of_his_special_and_the_special() => InMatch(() =>
     {
-        var flashing = new List<string>();
+        var (flashing, unarmed) = (new List<string>(), new List<string>());
         foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
         {
             Create(character);
@@ -39,9 +39,17 @@ public sealed class BrokenOffTests : IDisposable
             Frame();
             if (IsArmed() != isArmed)
                 flashing.Add(character.Key);
+
+            // The server has refused the special.
+            for (var i = 0; i < 90; i++)
+                Frame();
+
+            if (!IsArmed())
+                unarmed.Add(character.Key);
         }
 
         Assert.Empty(flashing);
+        Assert.Empty(unarmed);
     });
 
     [Fact]
@@ -116,6 +124,7 @@ public sealed class BrokenOffTests : IDisposable
         for (var i = 0; i < 20; i++)
             Frame();
 
+        _player.Status.StartEffect(EffectType.Stun, 1);
         _player.EndSpecialAnim(properties with { Name = end });
         if (falls)
             Fall();

@@ -14,6 +14,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Weapons;
 
@@ -111,6 +112,27 @@ public sealed class EveryWeaponTests
         }
 
         Assert.Equal(-1, lion.GetComponentInChildren<CharacterRenderer>()!.CharacterModel.Forward.Z, 0.1f);
+    }
+
+    [Fact]
+    public void Whoever_is_lured_away_right_after_a_shot_does_not_keep_looking_back()
+    {
+        const InventorySlotType slot = InventorySlotType.SecondWeapon;
+        var (match, ann) = OpenMatch.Hosted("Ann");
+        using var _ = match;
+        match.WaitForStart();
+        var (inventory, shown) = (ann.Own!.GetComponent<GameInventoryController>()!, ann.Own.GetComponent<PlayerRendererController>()!);
+        match.ServerSide.Run(() => inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out var _));
+        match.Wait(0.5);
+        ann.Do(input => input.ShootInput(-ann.Own.Transform.Forward.ToVector2(), slot, canceled: false));
+        match.Wait(0.2);
+        foreach (var isHelpless in new[] { true, false })
+        {
+            match.ServerSide.Run(() => shown.ShowHelpless(isHelpless));
+            match.Wait(1);
+        }
+
+        Assert.Equal(1, Vector3.Dot(ann.Own.Transform.Forward, shown.Character!.CharacterModel.Forward), 0.1f);
     }
 
     /// <summary>Lets a player pick up, aim and fire a weapon, as the controls do, and returns all faults.</summary>

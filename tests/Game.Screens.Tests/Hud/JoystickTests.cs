@@ -2,6 +2,10 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Stickers;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
@@ -54,6 +58,21 @@ public sealed class JoystickTests : RuntimeTest
         Frames(1);
         new Finger(Runtime).Tap(_view.WeaponJoysticks[0]);
         Assert.Equal(["click"], _raised);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(12)]
+    public void A_thumb_that_slides_while_it_exchanges_a_weapon_does_not_aim(float way)
+    {
+        Runtime.Set(new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()));
+        var exchange = _view.WeaponJoysticks[0].GetComponentsInChildren<Button>(includeInactive: true).Single();
+        exchange.SceneObject.SetActive(true);
+        exchange.OnClick.Add(() => _raised.Add("exchange"));
+        Frames(1);
+        new Finger(Runtime).Drag(exchange, default, new Vector2(way, 0));
+        Assert.Equal(["exchange"], _raised);
+        Assert.Null(_view.Aim);
     }
 
     /// <summary>A released stick springs back within some frames, and beyond its centre.</summary>

@@ -5,7 +5,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Operates an on-screen control by keyboard, mouse and gamepad, through a simulated finger.</summary>
-public sealed partial class ControlBinding : UiBehaviour, IScreenControl
+public sealed partial class ControlBinding : UiBehaviour, IScreenControl, IDragHandler
 {
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial InputState Input { get; }
@@ -60,6 +60,11 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     public bool IsMouseAiming { get; private set; }
 
     public bool Meets(MouseButton button) => IsClickable && button == MouseButton.Left && _mouseButton != MouseButton.Left;
+
+    /// <summary>Keeps a finger that slides while it taps. A button on a stick would otherwise lose it to the stick, which would aim.</summary>
+    public void OnDrag(PointerEvent pointer)
+    {
+    }
 
     protected override void Update()
     {
