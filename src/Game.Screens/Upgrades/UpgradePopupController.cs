@@ -64,7 +64,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
         base.Dismiss();
     }
 
-    /// <summary>Closes the popup before the shop opens. A shop that opened on top of it would close with it.</summary>
+    /// <summary>Closes the popup before the shop opens, so that the back key leads from there to the upgrades.</summary>
     [Handler]
     private void GoToShop()
     {
