@@ -2,7 +2,6 @@ using System.Globalization;
 using Engine.Input;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
-using Game.Platform.Assets;
 using Game.Platform.Sound;
 using Game.Screens.Hud;
 
@@ -60,11 +59,9 @@ public sealed class DeathmatchTests
     public void The_music_of_the_last_winners_does_not_accompany_the_next_match()
     {
         using var match = new HudMatch("deathmatch");
+        match.LoadSounds();
         match.Ann.Side.Run(() =>
         {
-            // Loaded in the background, the music could come too late.
-            Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("Music");
-            SoundsManager.Instance!.Setup(new ContentAssets());
             SoundsManager.SetSwitch("tdm_music", "match_victory");
             match.Root.Destroy();
         });

@@ -5,6 +5,8 @@ using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
+using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
 using MatchType = Game.Match.Flow.MatchType;
@@ -64,6 +66,21 @@ internal sealed class HudMatch : IDisposable
     }
 
     public void Wait(double seconds) => _match.Wait(seconds);
+
+    /// <summary>Lets music and sounds play. Their banks are loaded on other threads, which can take longer than a short match.</summary>
+    public void LoadSounds()
+    {
+        var banks = Ann.Side.Run(static () =>
+        {
+            SoundsManager.Instance!.Setup(new ContentAssets());
+            return Runtime.Current.Get<SoundBankListLoader>().LoadSoundBanks();
+        });
+        while (!banks.IsCompleted)
+        {
+            Thread.Sleep(5);
+            Wait(0.02);
+        }
+    }
 
     public void Dispose() => _match.Dispose();
 }

@@ -10,8 +10,6 @@ using Game.Match.Players;
 using Game.Match.Status;
 using Game.Match.Tests.Flow;
 using Game.Match.WorldHud;
-using Game.Platform.Assets;
-using Game.Platform.Sound;
 using Game.Screens.Hud;
 using Protos;
 
@@ -171,12 +169,7 @@ public sealed class TeamTests
     public void Whoever_has_fallen_reads_and_hears_whose_team_has_won(bool isOwnTeam, string title, string music)
     {
         using var match = new HudMatch("trio");
-        match.Ann.Side.Run(static () =>
-        {
-            // Loaded in the background, the music could come too late.
-            Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("Music");
-            SoundsManager.Instance!.Setup(new ContentAssets());
-        });
+        match.LoadSounds();
         var own = match.Ann.Own!;
         PlayerController[] mates = [.. match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).Select(static mate => mate.GetComponent<PlayerController>()!)];
         var others = match.Bots.Select(static bot => bot.GetComponent<PlayerController>()!).Except(mates).Take(2);
