@@ -140,6 +140,7 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         popup.EnableOffer(1, 2);
         Assert.False(popup.CheckVisibility());
         popup.Show();
+        Assert.True(Comes(() => Runtime.Scenes.FindFirst<PopupCanvas>().Exists()));
         Wait(0.6);
         var view = Runtime.Scenes.FindFirst<PopupCanvas>()!;
         Press(view, "One");
