@@ -322,10 +322,11 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     private Lineup Lead() => Own is { } own && own.Leader == Me ? own : throw new RequestException(QuenzaCodes.Forbidden, "Only the leader may do that.");
 
-    /// <summary>Makes room for another player. A team in a mode for single players changes to a team mode.</summary>
+    /// <summary>Makes room for another player. A team in a mode for single players changes to a team mode that its leader or this player has unlocked.</summary>
     private void MakeRoom(Lineup lineup)
     {
-        if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot && GameModeRules.IsOpen(visit.Account, slot)
+        if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot
+            && (GameModeRules.IsOpen(visit.Account, slot) || (visit.Find(lineup.Leader) is { } leader && GameModeRules.IsOpen(leader.Account, slot)))
             && slot.GetActiveGameMode(visit.Now)?.Spec is { } mode)
             lineup.Choose(mode, lineup.SlotsGroup);
 

@@ -195,10 +195,17 @@ public sealed class TeamTests : ServerTest
         Assert.Equal("duo", (await Login(ann.Welcome.Token)).Welcome.Team.GameMode);
     }
 
-    [Fact]
-    public async Task Who_comes_back_late_can_join_by_the_same_code()
+    /// <summary>Also if one of the two is a newcomer, who has not unlocked the team's mode.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_comes_back_late_can_join_by_the_same_code(bool isNewcomer)
     {
-        var (ann, bob) = await Pair();
+        Config.ConfigGameMode.Slots[1].Requirements = Config.ConfigGameMode.Slots[2].Requirements;
+        var (newcomer, veteran) = (await Login(), await Login(league: 1, trophies: 200));
+        await ITeams.Over(veteran).InviteFriend(new InviteFriendToTeamArgs { FriendId = newcomer.Id });
+        await ITeams.Over(newcomer).AcceptInvite(Nothing);
+        var (ann, bob) = isNewcomer ? (newcomer, veteran) : (veteran, newcomer);
         var code = (await TeamOf(ann)).Id;
         await Vanish(ann, bob);
         Wait(seconds: 31);
