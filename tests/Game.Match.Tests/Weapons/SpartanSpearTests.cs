@@ -1,7 +1,9 @@
 using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Specials;
 
@@ -33,5 +35,28 @@ public sealed class SpartanSpearTests
 
         Assert.True(struckAt is [> 0, > 0, 0] && struckAt[1] - struckAt[0] is 6, string.Join(", ", struckAt));
         Assert.Equal([-2, -2, 0], match.Foes.Select(match.PaceOf));
+    }
+
+    [Fact]
+    public void An_item_lets_them_push_farther() => Assert.True(Push(isWorn: true) > Push(isWorn: false) + 0.5f);
+
+    private static float Push(bool isWorn)
+    {
+        using var match = SpecialMatch.InTheOpen("Crocodile", host: false, static _ => { }, new Vector3(1.8f, 0, 0));
+        match.TakeUpWeapon(Spear);
+        if (isWorn)
+            match.OnServer(() => match.Animal.SceneObject.AddComponent<Wind>());
+
+        match.World.Ticks(10);
+        Assert.True(match.Shoot(Spear));
+        match.World.Ticks(40);
+        return match.Foes[0].Transform.Position.X;
+    }
+
+    private sealed class Wind : Behaviour, ISkillTrailKnockback
+    {
+        public int KnockbackStrength => 20;
+
+        public bool IsActive(SkillCategory skillCategory) => skillCategory == SkillCategory.Spear;
     }
 }

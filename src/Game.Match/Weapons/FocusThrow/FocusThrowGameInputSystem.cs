@@ -2,7 +2,6 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Input;
-using Game.Match.Items;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -56,7 +55,7 @@ public sealed partial class FocusThrowGameInputSystem : ProjectileGameInputSyste
             radius,
             smallest,
             shot.Damage,
-            shot.Knockback + (PlayerObject.GetComponent<ISkillTrailKnockback>() is { } item && item.IsActive(skill.Category) ? item.KnockbackStrength : 0),
+            shot.Knockback + GetItemKnockback(skill),
             data.Get<short>(NetworkDataType.StartDelay),
             skill.Rarity,
             shot.IsCritical,

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Items;
 using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
@@ -27,6 +28,10 @@ public abstract class ProjectileGameInputSystem : ShootGameInputSystem
     /// <inheritdoc cref="ProjectileLauncher.Describe"/>
     protected ProjectileProperties Describe(SkillProfile skill, Vector2 direction, int spawnTick, float maxDistance) =>
         Launcher(skill).Describe(direction, spawnTick, maxDistance);
+
+    /// <summary>The additional knock-back that an item gives to the weapon.</summary>
+    protected int GetItemKnockback(SkillProfile skill) =>
+        PlayerObject.GetComponent<ISkillTrailKnockback>() is { } item && item.IsActive(skill.Category) ? item.KnockbackStrength : 0;
 
     protected void Spawn(ProjectileProperties properties) => Launcher(Skill!).Send(properties);
 

@@ -19,6 +19,7 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
         var range = data.Get<float>(NetworkDataType.Range);
         var origin = PlayerObject.Transform.Position + ahead * data.Get<float>(NetworkDataType.HitOffset);
         var shot = Describe(skill, Normalize(ShootDir), Tick, range);
+        shot = shot with { Knockback = shot.Knockback + GetItemKnockback(skill) };
         var spear = Core.SceneObjectFactory.Instantiate<SpartanSpearController>(origin, Rotation.Yaw(Rotation.YawOf(ahead)));
         spear.Setup(new AbilitySystemWeaponProperties(
             shot.PlayerNetId,
