@@ -7,6 +7,7 @@ using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Animals;
 
@@ -70,20 +71,26 @@ public sealed class PeacockTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>The effect also works on guns that are ability graphs.</summary>
+    /// <summary>The effect also works on guns that are ability graphs, and on spears that rise from the ground.</summary>
     [Theory]
-    [InlineData("Elephant")]
-    [InlineData("Ladybug")]
-    public void Whoever_is_dazzled_shoots_astray(string animal)
+    [InlineData("Elephant", SkillCategory.Gun)]
+    [InlineData("Ladybug", SkillCategory.Gun)]
+    [InlineData("Crab", SkillCategory.Spear)]
+    public void Whoever_is_dazzled_shoots_astray(string animal, SkillCategory weapon)
     {
         using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, new Vector3(9, 0, 0));
-        var slot = match.OnServer(() => match.Of<GameInventoryController>().GetSlotsWithCategory(SkillCategory.Gun)[0]);
+        var slot = match.OnServer(() => match.Of<GameInventoryController>().GetSlotsWithCategory(weapon)[0]);
         match.TakeUpWeapon(slot);
         match.OnServer(() => match.Of<TimedShootModifier>().Activate());
         match.World.Ticks(10);
         Assert.True(match.Shoot(slot));
         var directions = new List<Vector2>();
-        match.World.Ticks(10, () => directions.AddRange(match.World.Server.Runtime.Scenes.FindAll<ProjectileController>().Select(static shot => shot.ProjectileProperties.Dir)));
+        match.World.Ticks(10, () =>
+        {
+            var scenes = match.World.Server.Runtime.Scenes;
+            directions.AddRange(scenes.FindAll<ProjectileController>().Select(static shot => shot.ProjectileProperties.Dir));
+            directions.AddRange(scenes.FindAll<SpartanSpearController>().Select(static spears => spears.Properties.Direction.ToVector2()));
+        });
         Assert.NotEmpty(directions);
         var way = Vector2.Normalize(directions.Aggregate(Vector2.Add));
         Assert.InRange(MathF.Abs(MathF.Atan2(way.Y, way.X)) * 180 / MathF.PI, 25, 65);

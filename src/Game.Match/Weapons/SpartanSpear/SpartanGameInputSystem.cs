@@ -14,6 +14,7 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
 
     protected override void Fire(SkillProfile skill)
     {
+        BendShot(skill);
         var data = skill.SkillData;
         var ahead = Normalize(ShootDir).ToVector3();
         var range = data.Get<float>(NetworkDataType.Range);
