@@ -6,6 +6,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
 
@@ -35,6 +36,19 @@ public sealed class SpartanSpearTests
 
         Assert.True(struckAt is [> 0, > 0, 0] && struckAt[1] - struckAt[0] is 6, string.Join(", ", struckAt));
         Assert.Equal([-2, -2, 0], match.Foes.Select(match.PaceOf));
+    }
+
+    /// <summary>Upgrades of the range are much smaller than a wave.</summary>
+    [Fact]
+    public void The_waves_share_the_whole_range()
+    {
+        using var match = SpecialMatch.InTheOpen("Crocodile", host: false, static _ => { });
+        match.TakeUpWeapon(Spear);
+        match.World.Ticks(10);
+        Assert.True(match.Shoot(Spear));
+        match.World.Ticks(8);
+        var spears = Assert.Single(match.OnServer(static () => Runtime.Current.Scenes.FindAll<SpartanSpearController>())).Properties;
+        Assert.Equal(spears.Range, spears.WaveSize * spears.TotalWaves, 0.01f);
     }
 
     [Fact]

@@ -116,10 +116,6 @@ public sealed partial class FocusThrowHint : SkillHint
 [Aims(SkillCategory.Spartan)]
 public sealed partial class SpartanHint : SkillHint
 {
-    public override void Show(SkillHintRenderer ground, in AimedSkill skill)
-    {
-        var size = skill.Data.Get<float>(NetworkDataType.WaveSize);
-        var offset = skill.Data.Get<float>(NetworkDataType.HitOffset);
-        ground.ShowSector(skill, size * SpartanSpearController.CountWaves(skill.Range, size), skill.Angle, obstacles: 0, offset);
-    }
+    public override void Show(SkillHintRenderer ground, in AimedSkill skill) =>
+        ground.ShowSector(skill, skill.Range, skill.Angle, obstacles: 0, skill.Data.Get<float>(NetworkDataType.HitOffset));
 }

@@ -18,6 +18,7 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
         var data = skill.SkillData;
         var ahead = Normalize(ShootDir).ToVector3();
         var range = data.Get<float>(NetworkDataType.Range);
+        var waves = SpartanSpearController.CountWaves(range, data.Get<float>(NetworkDataType.WaveSize));
         var origin = PlayerObject.Transform.Position + ahead * data.Get<float>(NetworkDataType.HitOffset);
         var shot = Describe(skill, Normalize(ShootDir), Tick, range);
         shot = shot with { Knockback = shot.Knockback + GetItemKnockback(skill) };
@@ -34,9 +35,9 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
             shot.Knockback,
             data.Get<short>(NetworkDataType.Duration),
             data.Get<short>(NetworkDataType.StartDelay),
-            data.Get<float>(NetworkDataType.WaveSize),
+            range / waves,
             ActualWave: 0,
-            SpartanSpearController.CountWaves(range, data.Get<float>(NetworkDataType.WaveSize)),
+            waves,
             data.Get<short>(NetworkDataType.DelayBetweenWaves),
             data.Get<short>(NetworkDataType.Duration),
             data.Get<short>(NetworkDataType.Angle),

@@ -26,8 +26,8 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
     /// <summary>Ticks for which the ground is marked before each wave.</summary>
     public int TicksBetweenWaves => Math.Max(ToTicks(Properties.DelayBetweenWaves), 1);
 
-    /// <summary>The number of waves within a range.</summary>
-    public static int CountWaves(float range, float waveSize) => waveSize > 0 ? (int)MathF.Round(range / waveSize) : 0;
+    /// <summary>The number of waves that share a range evenly, each with about the usual depth.</summary>
+    public static int CountWaves(float range, float waveSize) => waveSize > 0 ? Math.Max((int)MathF.Round(range / waveSize), 1) : 1;
 
     /// <summary>On the server, sets the properties before the spears are spawned.</summary>
     public void Setup(AbilitySystemWeaponProperties properties) => Properties = properties;

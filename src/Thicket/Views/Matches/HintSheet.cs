@@ -66,7 +66,6 @@ internal sealed partial class HintSheet : Behaviour, IView
         data.Set(6.5f, NetworkDataType.Range);
         data.Set(hint is BombHint or ArrowRainHint or FocusThrowHint or BombProjectileHint ? 1.7f : 0.6f, NetworkDataType.Radius);
         data.Set(0.5f, NetworkDataType.MinValue);
-        data.Set(1.5f, NetworkDataType.WaveSize);
         data.Set(hint is RoundMeleeHint ? (short)360 : hint is SniperHint ? (short)0 : (short)50, NetworkDataType.Angle);
         if (hint is RoundMeleeHint)
             data.Set(2.2f, NetworkDataType.Range);
