@@ -23,8 +23,8 @@ public interface IMailbox : IDisposable
     /// <summary>Marks all mails of a tab as read.</summary>
     void Read(MailCategory category);
 
-    /// <summary>Loads the mails for the first time. Later calls do nothing.</summary>
-    void Initialize();
+    /// <summary>Loads the list of mails, at first and again whenever there may be new ones.</summary>
+    void Load();
 }
 
 /// <summary>An empty inbox, for players without a server.</summary>
@@ -38,7 +38,7 @@ public sealed class NullMailbox : IMailbox
     {
     }
 
-    public void Initialize()
+    public void Load()
     {
     }
 

@@ -18,7 +18,8 @@ public sealed class MailboxWrapper : IMailbox
     };
 
     private readonly ObservableList<int> _unread = new(Enum.GetValues<MailCategory>().Select(static _ => 0));
-    private bool _isInitialized;
+
+    public MailboxWrapper() => _mailbox.OnMailUpdate += Count;
 
     public int UnreadCount => _unread.Sum();
 
@@ -32,15 +33,7 @@ public sealed class MailboxWrapper : IMailbox
         _unread[(int)category] = 0;
     }
 
-    public void Initialize()
-    {
-        if (_isInitialized)
-            return;
-
-        _isInitialized = true;
-        _mailbox.OnMailUpdate += Count;
-        _mailbox.LoadMails();
-    }
+    public void Load() => _mailbox.LoadMails();
 
     public void Dispose() => _mailbox.OnMailUpdate -= Count;
 

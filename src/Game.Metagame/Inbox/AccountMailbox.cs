@@ -50,7 +50,7 @@ public sealed partial class AccountMailbox : IMailbox
     {
     }
 
-    public void Initialize()
+    public void Load()
     {
     }
 

@@ -14,7 +14,7 @@ public sealed class PlayerMailbox(AccountMailbox letters, IMailbox pages) : IMai
 
     public void Read(MailCategory category) => Find(category).Read(category);
 
-    public void Initialize() => pages.Initialize();
+    public void Load() => pages.Load();
 
     public void Dispose() => pages.Dispose();
 

@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Modes;
 using Game.Account.Tutorials;
+using Game.LiveOps.Inbox;
 using Game.LiveOps.Popups;
 using Game.Metagame;
 using Game.Metagame.Ads;
@@ -53,6 +54,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial PopupTool? Popups { get; }
+    [Dependency] private partial IMailbox? Mailbox { get; }
     [Dependency] private partial BadgeSystem Badges { get; }
     [Dependency] private partial HomeCalls Calls { get; }
 
@@ -165,6 +167,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.SeasonCache.AddCacheObserverCallback(_notices.ShowSeason);
         _streak.Count(hasWon: false);
         Friends.Refresh().Forget();
+        Mailbox?.Load();
         _refreshes = Doors.KeepFresh(ViewInstance);
         StartTheme();
         ReplaceUnknownAnimal();

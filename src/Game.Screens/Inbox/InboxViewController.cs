@@ -85,6 +85,9 @@ public sealed partial class InboxViewController : MenuController<InboxView>
 
         ShowVideos().Forget();
 
+        // What has come out in the meantime is on the page as well, and counts as read with it.
+        Mailbox?.Load();
+
         Tabs.TabChanged += Open;
         Page.OnMessageReceived += Answer;
         Page.OnPageLoad += NotePage;

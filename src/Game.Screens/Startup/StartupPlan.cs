@@ -211,8 +211,6 @@ public sealed partial class StartupPlan
 
         if (Inbox == null)
             Runtime.Current.Set<IMailbox>(new PlayerMailbox(Letters, new MailboxWrapper()));
-
-        Inbox!.Initialize();
     }
 
     /// <summary>Limits the game's animals to those that the server knows.</summary>

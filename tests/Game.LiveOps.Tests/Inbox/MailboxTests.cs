@@ -28,6 +28,11 @@ public sealed class MailboxTests : RuntimeTest
         Assert.Equal(1, inbox.UnreadCount);
         inbox.Dispose();
         Assert.Equal((0, 1, 0, 0), Open(out inbox));
+
+        // The operator publishes more while the game runs.
+        server.Answers["/public/vennor-china/news"] = $$"""[{"id": "f", "type": "news:message", "releaseEpoch": {{Now + 1}}}]""";
+        inbox.Load();
+        Until(() => inbox.CountUnread(MailCategory.News) == 1);
         inbox.Dispose();
     }
 
@@ -56,7 +61,7 @@ public sealed class MailboxTests : RuntimeTest
     private (int News, int Personal, int Community, int Videos) Open(out MailboxWrapper inbox)
     {
         var opened = inbox = new MailboxWrapper();
-        opened.Initialize();
+        opened.Load();
         SpinWait.SpinUntil(() => { Frames(1); return opened.UnreadCount > 0; }, TimeSpan.FromSeconds(30));
         return (opened.CountUnread(MailCategory.News), opened.CountUnread(MailCategory.Personal), opened.CountUnread(MailCategory.Community), opened.CountUnread(MailCategory.Videos));
     }

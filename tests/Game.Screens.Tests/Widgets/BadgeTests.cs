@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.LiveOps.Inbox;
 using Game.Platform.Preferences;
+using Game.Screens.Home;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
@@ -58,6 +59,7 @@ public sealed class BadgeTests : ScreenTest
         Assert.Equal(0, badge.Amount);
         Assert.Equal(0, Count(BadgeType.UnreadInbox));
         Runtime.Set<IMailbox>(new FullMailbox());
+        Open<MainMenuController>();
         Wait(4);
         Assert.Equal(3, Count(BadgeType.UnreadInbox));
     }
@@ -75,7 +77,9 @@ public sealed class BadgeTests : ScreenTest
 
     private sealed class FullMailbox : IMailbox
     {
-        public int UnreadCount => 3;
+        private readonly ObservableList<int> _unread = new([0]);
+
+        public int UnreadCount => _unread[0];
         public int CountUnread(MailCategory category) => 0;
         public Mailbox? GetPages(MailCategory category) => null;
 
@@ -83,9 +87,7 @@ public sealed class BadgeTests : ScreenTest
         {
         }
 
-        public void Initialize()
-        {
-        }
+        public void Load() => _unread[0] = 3;
 
         public void Dispose()
         {
