@@ -51,6 +51,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     private HealthController? _health;
     private MovementController? _movement;
     private VisibilityController? _visibility;
+    private Tween _helpless;
     private bool _wasOutOfSight;
     private bool _wasWatched;
 
@@ -476,21 +477,18 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     {
     }
 
-    /// <summary>Shows a player who cannot act although they are not hurt.</summary>
-    public void ShowHelpless(bool isHelpless)
+    /// <summary>Shows for some seconds a player who cannot act although they are not hurt.</summary>
+    /// <param name="effect">The effect on the player during this time.</param>
+    public void ShowHelpless(EffectType effect, float seconds)
     {
         if (!Renderer.Exists() || IsDead)
             return;
 
-        Facing.IsLocked = false;
-        if (!isHelpless)
-        {
-            Renderer.ShowReviveAnim();
-            Weapon.TakeUp();
-            return;
-        }
-
+        _helpless.Kill();
+        _helpless = Tween.After(seconds, Recover).For(this);
+        SceneObject.StartEffect(effect);
         Facing.End();
+        Facing.IsLocked = false;
         Facing.Stop();
         HideDynamicAim(skillProfile: null);
         Facing.IsLocked = true;
@@ -498,6 +496,18 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         Weapon.Drop();
         if (_visibility.Exists())
             _visibility.RefreshAction();
+
+        void Recover()
+        {
+            // Also for a player who has fallen meanwhile, and may stand up again.
+            Facing.IsLocked = false;
+            SceneObject.StopEffect(effect);
+            if (!Renderer.Exists() || IsDead)
+                return;
+
+            Renderer.ShowReviveAnim();
+            Weapon.TakeUp();
+        }
     }
 
     public void OnStackChange(StackType type, int stacks)

@@ -16,6 +16,7 @@ using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Stickers;
 using Game.Match.Tests.Flow;
+using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 using Protos;
 
@@ -96,6 +97,24 @@ public sealed class ItemMatchTests : ItemMatch
         }));
         Match.Wait(4);
         Assert.False(Match.ServerSide.Run(() => enemy.GetComponent<MovementController>()!.IsLocked));
+    }
+
+    [Fact]
+    public void Whoever_was_lured_is_free_after_the_wearer_has_gone()
+    {
+        var (ann, carl) = (Join("pheromone"), Match.Join("carl"));
+        Match.Wait(20);
+        Place(Bob, 8);
+        Place(carl, -8);
+        Match.Wait(2);
+        var seen = carl.Side.Run(() => carl.Side.Find(Bob.Own!).AddComponent<SpecialDiary>()).Entries;
+        ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.4f));
+        Match.Wait(0.8);
+        Place(ann, 24); // out of Carl's sight
+        Match.Wait(4);
+        Assert.Equal(["effect +PheromoneTarget", "effect -PheromoneTarget"], seen.Where(static entry => entry.EndsWith("PheromoneTarget", StringComparison.Ordinal)));
+
+        void Place(Visitor player, float x) => Do(player, own => own.GetComponent<MovementController>()!.SyncWarp(new Vector3(x, 0, 0)));
     }
 
     /// <summary>Echidnas return a part of each damage, so the wearer can die by the lightning's own hit.</summary>

@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
+using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -114,25 +115,40 @@ public sealed class EveryWeaponTests
         Assert.Equal(-1, lion.GetComponentInChildren<CharacterRenderer>()!.CharacterModel.Forward.Z, 0.1f);
     }
 
-    [Fact]
-    public void Whoever_is_lured_away_right_after_a_shot_does_not_keep_looking_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_was_lured_away_does_not_keep_looking_where_he_shot(bool hasFallenMeanwhile)
     {
         const InventorySlotType slot = InventorySlotType.SecondWeapon;
-        var (match, ann) = OpenMatch.Hosted("Ann");
+        var (match, ann) = OpenMatch.Hosted("Ann", "trio");
         using var _ = match;
         match.WaitForStart();
         var (inventory, shown) = (ann.Own!.GetComponent<GameInventoryController>()!, ann.Own.GetComponent<PlayerRendererController>()!);
         match.ServerSide.Run(() => inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out var _));
         match.Wait(0.5);
-        ann.Do(input => input.ShootInput(-ann.Own.Transform.Forward.ToVector2(), slot, canceled: false));
-        match.Wait(0.2);
-        foreach (var isHelpless in new[] { true, false })
+        ShootBack();
+        match.ServerSide.Run(() => shown.ShowHelpless(EffectType.PheromoneTarget, seconds: 1));
+        if (hasFallenMeanwhile)
         {
-            match.ServerSide.Run(() => shown.ShowHelpless(isHelpless));
+            match.Kill([ann.Own.SceneObject]);
             match.Wait(1);
+            match.ServerSide.Run(() => ann.Own.GetComponent<HealthController>()!.Revive(null));
+            match.Wait(3);
+            ShootBack();
         }
 
-        Assert.Equal(1, Vector3.Dot(ann.Own.Transform.Forward, shown.Character!.CharacterModel.Forward), 0.1f);
+        match.Wait(2);
+        Assert.Equal(1, Facing(), 0.1f);
+
+        void ShootBack()
+        {
+            ann.Do(input => input.ShootInput(-ann.Own.Transform.Forward.ToVector2(), slot, canceled: false));
+            match.Wait(0.2);
+            Assert.Equal(-1, Facing(), 0.1f);
+        }
+
+        float Facing() => Vector3.Dot(ann.Own.Transform.Forward, shown.Character!.CharacterModel.Forward);
     }
 
     /// <summary>Lets a player pick up, aim and fire a weapon, as the controls do, and returns all faults.</summary>

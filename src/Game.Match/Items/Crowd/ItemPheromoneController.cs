@@ -73,7 +73,7 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
 
     [ClientCall] private partial void RpcShowActivation();
 
-    [ClientCall] private partial void RpcShowTarget(SceneObject? target, bool isCaught);
+    [ClientCall] private partial void RpcShowTarget(SceneObject? target);
 
     private void Catch()
     {
@@ -88,7 +88,7 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
             player.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.PheromoneEssence, ticks, int.MaxValue);
             player.GetComponent<MovementController>()!.LockMovement(LockOrigin.PheromoneEssence, ticks, int.MaxValue);
             _affected.Add((player, Tick));
-            RpcShowTarget(player.SceneObject, isCaught: true);
+            RpcShowTarget(player.SceneObject);
         }
     }
 
@@ -109,14 +109,9 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
         {
             var (player, tick) = _affected[i];
             if (player.Exists() && Tick - tick <= GetTicks(Lock))
-            {
                 player.AdjustOrientation((Transform.Position - player.Transform.Position).ToVector2(), force: true);
-                continue;
-            }
-
-            _affected.RemoveAt(i);
-            if (player.Exists())
-                RpcShowTarget(player.SceneObject, isCaught: false);
+            else
+                _affected.RemoveAt(i);
         }
     }
 
@@ -132,17 +127,10 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
 
     private void OnRpcShowActivation() => SceneObject.StartEffect(EffectType.PheromoneActivation, 0, Get(Radius));
 
-    private void OnRpcShowTarget(SceneObject? target, bool isCaught)
+    /// <summary>Each client ends this by itself, as it may have lost sight of the wearer by then.</summary>
+    private void OnRpcShowTarget(SceneObject? target)
     {
-        if (!target.Exists())
-            return;
-
-        if (isCaught)
-            target.StartEffect(EffectType.PheromoneTarget);
-        else
-            target.StopEffect(EffectType.PheromoneTarget);
-
-        if (target.GetComponent<PlayerRendererController>() is { } shown)
-            shown.ShowHelpless(isCaught);
+        if (target.Exists() && target.GetComponent<PlayerRendererController>() is { } shown)
+            shown.ShowHelpless(EffectType.PheromoneTarget, Get(Lock));
     }
 }
