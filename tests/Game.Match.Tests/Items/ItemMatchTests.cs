@@ -99,8 +99,11 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.False(Match.ServerSide.Run(() => enemy.GetComponent<MovementController>()!.IsLocked));
     }
 
-    [Fact]
-    public void Whoever_was_lured_is_free_after_the_wearer_has_gone()
+    /// <summary>A perfume works for two seconds, and holds each victim for most of them.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_was_lured_is_free_after_the_wearer_has_gone(bool isDead)
     {
         var (ann, carl) = (Join("pheromone"), Match.Join("carl"));
         Match.Wait(20);
@@ -110,7 +113,11 @@ public sealed class ItemMatchTests : ItemMatch
         var seen = carl.Side.Run(() => carl.Side.Find(Bob.Own!).AddComponent<SpecialDiary>()).Entries;
         ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * 0.4f));
         Match.Wait(0.8);
-        Place(ann, 24); // out of Carl's sight
+        if (isDead)
+            Do(ann, Kill);
+        else
+            Place(ann, 24); // out of Carl's sight
+
         Match.Wait(4);
         Assert.Equal(["effect +PheromoneTarget", "effect -PheromoneTarget"], seen.Where(static entry => entry.EndsWith("PheromoneTarget", StringComparison.Ordinal)));
 

@@ -19,7 +19,7 @@ namespace Game.Match.Items;
 
 /// <summary>After its wearer's special, enemies who come near stand still for a while and look at the wearer.</summary>
 [ItemAttr(Radius, Lock, Cooldown, Aura)]
-public sealed partial class ItemPheromoneController : BaseItemController, IGameFixedUpdateObserver, ISpecialServer
+public sealed partial class ItemPheromoneController : BaseItemController, IGameFixedUpdateObserver, ISpecialServer, IHealth
 {
     [Dependency] private partial GameCore Core { get; }
 
@@ -46,6 +46,8 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
         _isRecovering = true;
         RpcShowActivation();
     }
+
+    public void OnFall() => _auraEnd = -1;
 
     public void FixedUpdateLoop()
     {
