@@ -49,9 +49,6 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
 
     [ClientCall(LastsUntil = nameof(RpcEndEffect))] public partial void RpcResetEffect(float scale);
 
-    /// <summary>Shows an effect on an object for some ticks.</summary>
-    [ClientCall] public partial void RpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks);
-
     /// <summary>Sends settings such as the size to a renderer when the effect begins.</summary>
     protected virtual void Describe(IPrimalRenderer shown)
     {
@@ -88,23 +85,5 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     {
         foreach (var shown in SceneObject.GetComponentsInChildren<IPrimalRenderer>())
             shown.EffectSetting(scale);
-    }
-
-    private void OnRpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks)
-    {
-        if (!target.Exists())
-            return;
-
-        foreach (var shown in target.Each<IEffect>())
-            shown.StartEffect(effectType, 0);
-
-        StartRoutine(StopEffect(effectType, target, stopAfterTicks / GameConstants.TicksPerSecond));
-    }
-
-    private static IEnumerator<Wait> StopEffect(EffectType effectType, SceneObject target, float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        foreach (var shown in target.Each<IEffect>())
-            shown.StopEffect(effectType);
     }
 }

@@ -16,6 +16,7 @@ using Game.Match.Status;
 using Game.Match.Tests.Animals;
 using Game.Match.Tests.Flow;
 using Game.Match.Tests.Items;
+using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 using Protos;
 
@@ -194,12 +195,15 @@ public sealed class InstinctMatchTests : IDisposable
         _match.Wait(38);
         Assert.All([Server, _bob.Side], static side => Assert.Equal([true, true, true], side.Run(static () => Runtime.Current.Scenes.FindAll<SpeedFlowPrimalInstinct>().Select(static bird => bird.IsBlowing).ToArray())));
         var movement = Own.GetComponent<MovementController>()!;
+        var signs = _bob.Side.Run(() => _bob.Side.Find(_ann.Own!).AddComponent<SpecialDiary>()).Entries;
         var fastest = 0f;
         for (var i = 0; i < 60; i++)
         {
             _ann.Run(i % 20 < 10 ? 1 : -1, 0);
             _match.Wait(0.1);
-            fastest = MathF.Max(fastest, Server.Run(() => movement.AdditionalSpeed / movement.RawSpeed));
+            var bonus = Server.Run(() => movement.AdditionalSpeed / movement.RawSpeed);
+            fastest = MathF.Max(fastest, bonus);
+            Assert.True(bonus <= 0 || signs.FindLast(static sign => sign.EndsWith("PrimalSpeed", StringComparison.Ordinal)) == "effect +PrimalSpeed", "Bob does not see that the wind carries Ann.");
         }
 
         Assert.InRange(fastest, 0.25f, 0.501f);

@@ -5,6 +5,7 @@ using Game.Match.Instincts;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
@@ -99,6 +100,10 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
         var ticks = ToTicksFromSeconds(_durationInSeconds);
         _carriedUntil[movement.NetId] = Tick + ticks;
         movement.AddTemporarySpeedModifier(MathF.Min(movement.RawSpeed * _speedupPercentage, room), ticks, SpeedModifierOrigin.Default);
-        RpcStartTimedEffect(EffectType.PrimalSpeed, target, ticks);
+        if (target.GetComponent<StatusSystem>() is not { } signs)
+            return;
+
+        signs.TriggerStartEffect(EffectType.PrimalSpeed);
+        Tween.After(_durationInSeconds, () => signs.TriggerStopEffect(EffectType.PrimalSpeed)).For(signs);
     }
 }
