@@ -42,6 +42,20 @@ public sealed class HitTests
         int Hits(int tick) => world.Server.Run(() => attacker.GetComponent<HitController>()!.CheckHitColliders(2, attacker.NetId, tick, 0, false));
     }
 
+    /// <summary>An arena's obstacles are older than all players, and about fifty of them stand around an attack in the densest places.</summary>
+    [Fact]
+    public void Players_are_hit_among_many_obstacles()
+    {
+        using var world = new HealthWorld();
+        for (var i = 0; i < 60; i++)
+            world.Match.Spawn<HealthController>("Crate", position: new Vector3(i % 10 - 5, 0, 4 + i / 10));
+
+        var attacker = world.Spawn();
+        world.Spawn(position: new Vector3(1, 0, 0));
+        world.Team(1, attacker);
+        Assert.Equal(1, world.Server.Run(() => attacker.GetComponent<HitController>()!.CheckHitColliders(2, attacker.NetId, world.Server.Tick, 0, false)));
+    }
+
     [Fact]
     public void Only_the_first_who_cannot_dodge_is_hit_and_all_others_dodge()
     {

@@ -17,7 +17,11 @@ public sealed partial class HitController : GameBehaviour
 {
     [Dependency] private static partial GameCore Core { get; }
 
-    private const int MostHits = 50;
+    /// <summary>
+    /// The most colliders around an attack. About fifty obstacles stand around it in the densest places of an arena. Players are newer than the
+    /// obstacles, and would be the first to be left out.
+    /// </summary>
+    private const int MostCandidates = 256;
 
     /// <summary>Greatest distance in world units that a target can have moved since the attacker saw it.</summary>
     private const float MostDistanceMoved = 9;
@@ -181,6 +185,6 @@ public sealed partial class HitController : GameBehaviour
     /// <summary>A buffer for the colliders of a test, which all components share because no two tests run at the same time.</summary>
     private sealed class Candidates
     {
-        public Collider[] Colliders { get; } = new Collider[MostHits];
+        public Collider[] Colliders { get; } = new Collider[MostCandidates];
     }
 }
