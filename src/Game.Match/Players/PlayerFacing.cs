@@ -47,6 +47,14 @@ internal sealed class PlayerFacing(PlayerRendererController player)
         _isShooting = false;
     }
 
+    /// <summary>Lets the animal look ahead at once, whatever has turned it.</summary>
+    public void Release()
+    {
+        End();
+        IsLocked = false;
+        Stop();
+    }
+
     private void EndSoon()
     {
         _stopAiming.Kill();

@@ -487,9 +487,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         _helpless.Kill();
         _helpless = Tween.After(seconds, Recover).For(this);
         SceneObject.StartEffect(effect);
-        Facing.End();
-        Facing.IsLocked = false;
-        Facing.Stop();
+        Facing.Release();
         HideDynamicAim(skillProfile: null);
         Facing.IsLocked = true;
         Renderer.ShowGroundAnim();
@@ -499,8 +497,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
         void Recover()
         {
-            // Also for a player who has fallen meanwhile, and may stand up again.
-            Facing.IsLocked = false;
+            // Also for a player who has fallen meanwhile, and may stand up again, or whose burst went on.
+            Facing.Release();
             SceneObject.StopEffect(effect);
             if (!Renderer.Exists() || IsDead)
                 return;

@@ -115,10 +115,12 @@ public sealed class EveryWeaponTests
         Assert.Equal(-1, lion.GetComponentInChildren<CharacterRenderer>()!.CharacterModel.Forward.Z, 0.1f);
     }
 
+    /// <summary>A burst goes on after the lure has begun.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_was_lured_away_does_not_keep_looking_where_he_shot(bool hasFallenMeanwhile)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void Whoever_was_lured_away_does_not_keep_looking_where_he_shot(bool shootsFirst, bool falls)
     {
         const InventorySlotType slot = InventorySlotType.SecondWeapon;
         var (match, ann) = OpenMatch.Hosted("Ann", "trio");
@@ -127,16 +129,20 @@ public sealed class EveryWeaponTests
         var (inventory, shown) = (ann.Own!.GetComponent<GameInventoryController>()!, ann.Own.GetComponent<PlayerRendererController>()!);
         match.ServerSide.Run(() => inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Epic)!, out var _));
         match.Wait(0.5);
-        ShootBack();
+        if (shootsFirst)
+            ShootBack();
+
         match.ServerSide.Run(() => shown.ShowHelpless(EffectType.PheromoneTarget, seconds: 1));
-        if (hasFallenMeanwhile)
+        if (falls)
         {
             match.Kill([ann.Own.SceneObject]);
             match.Wait(1);
             match.ServerSide.Run(() => ann.Own.GetComponent<HealthController>()!.Revive(null));
             match.Wait(3);
-            ShootBack();
         }
+
+        if (falls || !shootsFirst)
+            ShootBack();
 
         match.Wait(2);
         Assert.Equal(1, Facing(), 0.1f);
