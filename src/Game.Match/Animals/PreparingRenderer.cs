@@ -9,9 +9,6 @@ namespace Game.Match.Animals;
 /// <summary>Shows an animal that puts its weapon away while it aims its special, and takes it again after the special.</summary>
 public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRenderer
 {
-    /// <summary>Seconds to wait for the special after the player has aimed. If it has not begun by then, the server refused it.</summary>
-    private const float SecondsToBegin = 0.4f;
-
     [Field] private PooledParticleSystem? _primal;
 
     private Tween _takesWeapon;
@@ -39,7 +36,7 @@ public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRend
     {
         base.HideAimAnim(skillProfile);
         if (skillProfile is { Category: SkillCategory.Special } && !_isInUse)
-            TakeWeapon(SecondsToBegin);
+            TakeWeapon(0);
     }
 
     public override void CancelAimAnim(SkillProfile? skillProfile)

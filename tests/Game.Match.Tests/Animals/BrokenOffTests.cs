@@ -41,7 +41,7 @@ public sealed class BrokenOffTests : IDisposable
                 flashing.Add(character.Key);
 
             // The server has refused the special.
-            for (var i = 0; i < 90; i++)
+            for (var i = 0; i < 36; i++)
                 Frame();
 
             if (!IsArmed())
