@@ -525,7 +525,12 @@ public sealed partial class MovementController
 
     private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType) => AddForce(force, Math.Max(Tick, tick), forceType);
 
-    private void OnRpcGlide(Vector2 way, int tick, int ticks) => _forces.Glide(way, Math.Max(Tick, tick), ticks);
+    private void OnRpcGlide(Vector2 way, int tick, int ticks)
+    {
+        _forces.Glide(way, Math.Max(Tick, tick), ticks);
+        if (_movementControllerObserver.Exists())
+            _movementControllerObserver.OnForceAdded(MovementForceType.KnockBack);
+    }
 
     private void OnRpcStunEffect(int durationInTicks)
     {

@@ -18,8 +18,8 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     /// <summary>The square of the smallest movement that turns the character.</summary>
     private const double ShortestTurn = 0.000001;
 
-    /// <summary>Ticks after which even a strong knock-back has ended, as clients with a long delay show it.</summary>
-    private const int TicksOfKnockBack = 24;
+    /// <summary>Ticks after which even a strong knock-back or a pull has ended, as clients with a long delay show it.</summary>
+    private const int TicksOfKnockBack = 30;
 
     private readonly List<PlayerState> _serverStateBuffer = [];
     private MovementController _movementController = null!;
@@ -122,8 +122,8 @@ public sealed partial class MovementEntityInterpolationController : GameBehaviou
     }
 
     /// <summary>
-    /// Whether a movement is no reason to turn: a knock-back of a character that stands, or the single step back by which one that has leapt
-    /// at another one gets out of its way.
+    /// Whether a movement is no reason to turn: a knock-back or pull of a character that stands, or the single step back by which one that has
+    /// leapt at another one gets out of its way.
     /// </summary>
     private bool IsPushed(Vector2 way) =>
         !_movementController.IsMoving && (GameCore.Tick < _knockedUntilTick || (Vector2.Dot(way, Transform.Forward.ToVector2()) < 0 && Vector2.Dot(way, _lastWay) < 0));

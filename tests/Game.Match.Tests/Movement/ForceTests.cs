@@ -51,16 +51,24 @@ public sealed class ForceTests
         }
     }
 
-    [Fact]
-    public void Nobody_sees_somebody_turn_his_back_on_who_knocks_him_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_sees_somebody_turn_round_because_another_one_moves_him(bool isPulled)
     {
-        using var match = new MovementMatch(players: 2, new NetworkConditions { Delay = 0.04 }, arena: NoArena);
+        using var match = new MovementMatch(players: 2, new NetworkConditions { Delay = 0.17 }, arena: NoArena);
         var (character, server) = (match.Characters[0], match.World.Server);
         match.Steer(0, Vector2.UnitX);
         match.World.Ticks(10);
         match.Steer(0, null);
         match.World.Ticks(15);
-        server.Run(() => character.AddSyncForce(new Vector3(-18, 0, 0), server.Tick, MovementForceType.KnockBack));
+        server.Run(() =>
+        {
+            if (isPulled)
+                character.SyncGlide(new Vector3(-3, 0, 0), ticks: 20);
+            else
+                character.AddSyncForce(new Vector3(-18, 0, 0), server.Tick, MovementForceType.KnockBack);
+        });
         match.World.Ticks(40);
         Assert.All(match.World.Sides, side => Assert.Equal(1, side.Find(character).Transform.Forward.X, 0.01f));
     }
