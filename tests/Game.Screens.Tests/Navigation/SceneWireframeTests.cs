@@ -151,13 +151,15 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Assert.Equal(expected, BanController.GetFilteredDuration(duration));
     }
 
-    [Fact]
-    public void A_long_message_stays_longer_than_a_short_one()
+    [Theory]
+    [InlineData('b', 50)]
+    [InlineData('笨', 17)]
+    public void A_long_message_stays_longer_than_a_short_one(char letter, int length)
     {
         Router.ShowMessage(new string('a', 50));
-        Router.ShowLocalizedMessage(new string('b', 50), ToastMessageType.Error);
+        Router.ShowLocalizedMessage(new string(letter, length), ToastMessageType.Error);
         Wait(0.3);
-        See(new string('a', 50), new string('b', 50));
+        See(new string('a', 50), new string(letter, length));
         Wait(2.2);
         Assert.Single(Texts);
         Wait(1.5);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Engine.Ui;
 using Game.Screens.Navigation;
 
@@ -90,6 +91,7 @@ public sealed partial class ShortMessageView : ToastView, IShortMessageView
 /// <summary>A toast with the colours and icon of its kind. Long texts stay longer.</summary>
 public partial class MessageView : ToastView, IMessageView
 {
+    /// <summary>In bytes of UTF-8. A Chinese character has three, and takes about as long to read as three letters.</summary>
     private const float DefaultMessageLength = 25;
 
     [Field] private ToastMessageAttributesObject? _toastTemplatesObj;
@@ -97,7 +99,7 @@ public partial class MessageView : ToastView, IMessageView
     [Part] private Image? _icon;
     [Part] private Text? _iconText;
 
-    protected override float DurationFactor => MathF.Max(Label.Value.Length / DefaultMessageLength, 1);
+    protected override float DurationFactor => MathF.Max(Encoding.UTF8.GetByteCount(Label.Value) / DefaultMessageLength, 1);
 
     public void Setup(string messageKey, ToastMessageType type)
     {
