@@ -27,7 +27,7 @@ public static partial class TimeTexts
     public static string SimplePrettyStringFromSeconds(long totalSeconds) => totalSeconds switch
     {
         < Minute => Seconds((int)totalSeconds),
-        < Hour => Minutes((int)(totalSeconds / Minute)),
+        < Hour => Localize("minutes_alone", (int)(totalSeconds / Minute)),
         < (MostDaysInHours + 1) * Day => Hours((int)(totalSeconds / Hour)),
         _ => Days((int)(totalSeconds / Day)),
     };

@@ -28,4 +28,11 @@ public sealed class TimeTextsTests : RuntimeTest
         TextsIn(language);
         Assert.Equal(expected, TimeTexts.PrettierStringFromSeconds(Hour + 300, 20));
     }
+
+    [Fact]
+    public void Minutes_alone_cannot_be_taken_for_points()
+    {
+        TextsIn("zh-CN");
+        Assert.Equal("5分钟", TimeTexts.SimplePrettyStringFromSeconds(300));
+    }
 }
