@@ -115,7 +115,7 @@ public sealed partial record ChestHelpRow(ChestHelpRequest Request)
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
 
-    [Bind] public string Owner => Localize("by_someone", IsOwn ? Localize("you") : GetName(Request));
+    [Bind] public string Owner => IsOwn ? Localize("clan_own_chest") : Localize("by_someone", GetName(Request));
     [Bind] public Sprite? Picture => Pictures.Find(ChestModels.GetKey(Request.ChestType));
     [Bind] public int HelpsReceived => Request.HelpsReceived;
     [Bind] public int MaxHelps => Config.GetMaxHelps(Request.ChestType);
