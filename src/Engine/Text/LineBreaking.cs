@@ -15,7 +15,8 @@ internal static class LineBreaking
         if (before is ' ' or '\u200b')
             return true;
 
-        if (NeverFirst.Contains(after) || NeverLast.Contains(before))
+        // A number keeps its measure word, as in 3只.
+        if (NeverFirst.Contains(after) || NeverLast.Contains(before) || (char.IsAsciiDigit(before) && IsIdeographic(after)))
             return false;
 
         return before == '-' || IsIdeographic(before) || IsIdeographic(after);

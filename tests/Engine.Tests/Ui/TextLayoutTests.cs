@@ -11,6 +11,7 @@ public sealed class TextLayoutTests
     [InlineData("一二三四五", 45, "一二三四|五")]
     [InlineData("一二三，四五", 35, "一二|三，四|五")] // a comma never begins a line
     [InlineData("一二「三四", 35, "一二|「三四")] // an opening bracket never ends a line
+    [InlineData("一二三4只五", 45, "一二三|4只五")] // a number keeps its measure word
     [InlineData("one two three", 45, "one two|three")]
     [InlineData("a\n\nb", 100, "a||b")]
     [InlineData("unbreakable", 30, "unbre|akabl|e")]
