@@ -135,7 +135,7 @@ public sealed partial class NetworkClient
     /// </summary>
     private void UnspawnStarted(uint netId)
     {
-        if (!_earlyCalls.Has(netId))
+        if (!_earlyCalls.Has(netId) && Find(netId) is not { IsStarting: true })
         {
             Unspawn(netId);
             return;

@@ -2,6 +2,21 @@ namespace Engine.Network;
 
 public sealed partial class NetworkIdentity
 {
+    /// <summary>On a client, whether one of the components has not started yet.</summary>
+    internal bool IsStarting
+    {
+        get
+        {
+            foreach (var behaviour in Behaviours)
+            {
+                if (!behaviour.IsReady)
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
     internal void StartServer()
     {
         IsServer = HasChanges = true;

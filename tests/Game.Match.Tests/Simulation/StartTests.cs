@@ -96,6 +96,30 @@ public sealed class StartTests
         Assert.False(seen.Exists() || cub.Exists());
     }
 
+    /// <summary>Otherwise nobody would see short shots after a lost packet.</summary>
+    [Fact]
+    public void An_object_that_is_over_when_it_arrives_starts_all_the_same()
+    {
+        using var world = new MatchWorld();
+        world.Register(nameof(Cub), static cub => cub.AddComponent<Cub>());
+        var (client, run) = (world.Clients[0], world.RunFrame);
+        world.RunFrame = (side, seconds) =>
+        {
+            if (side != client)
+                run(side, seconds);
+        };
+        var cub = world.Spawn<Cub>(nameof(Cub));
+        world.Ticks(2);
+        world.Server.Run(cub.Unspawn);
+        world.Ticks(2);
+        world.RunFrame = run;
+        world.Ticks(1);
+        var seen = client.Run(static () => Assert.Single(Runtime.Current.Scenes.FindAll<Cub>()));
+        world.Ticks(2);
+        Assert.Equal("awake client start ready", seen.Story);
+        Assert.False(seen.Exists());
+    }
+
     [Fact]
     public void A_holder_tells_of_a_component_that_is_set_and_of_its_start()
     {
