@@ -1,8 +1,11 @@
 using System.Numerics;
 using Engine.Rendering;
 using Game.Match.Effects;
+using Game.Match.Flow;
 using Game.Match.Pools;
 using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Health;
 using Game.Match.Weapons;
 using Game.Platform.Assets;
 
@@ -27,6 +30,29 @@ public sealed partial class ShotLookTests
             Assert.All(bomb.Transform.Children, static part => Assert.True(part.SceneObject.ActiveInHierarchy));
             return bomb;
         });
+    }
+
+    [Fact]
+    public void Players_see_whom_a_shot_has_hit_even_if_they_receive_both_at_once()
+    {
+        using var world = new HealthWorld(clients: 1);
+        world.Match.Register("ProjectileController");
+        var (thrower, victim) = (world.Spawn(), world.SpawnCharacter(new Vector3(0, 0, 6)));
+        var client = world.Match.Clients[0];
+        world.Team(1, thrower);
+        world.Match.Ticks(20);
+        var struck = client.Run(() => client.Find(victim).AddComponent<Onlooker>());
+        world.Server.Run(() =>
+        {
+            var shot = GameCore.Instance!.SceneObjectFactory.Instantiate<ProjectileController>(Vector3.Zero, Quaternion.Identity);
+            shot.SetupProjectile(new ProjectileProperties(
+                thrower.NetId, 1, GameCore.Tick, 10, 0.3f, 20, 12, 0, Vector2.UnitY, default, SkillCategory.Bow, SkillSubCategory.None, false, [], [], SkillRarity.Common, -1));
+            ServerSpawnController.SpawnObject(shot.SceneObject);
+        });
+        world.Match.Hang(client, 1);
+        world.Match.Ticks(2);
+        Assert.True(victim.CurrentHealth < victim.MaxHealth);
+        Assert.True(struck.SawHit);
     }
 
     /// <summary>Without the mark, players would not know what hurts them, since the archer may be far away.</summary>

@@ -123,11 +123,11 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
         // Moved back to the point of impact, as the position at the end of the tick may lie behind the target.
         Transform.Position = hit.HitPoint with { Y = Transform.Position.Y };
         _hitPlayer = hit.HitCollider.SceneObject;
-        Deliver(hit, _hitPlayer);
+        Deliver(hit.HitPoint, _hitPlayer);
         return true;
     }
 
-    private void Deliver(HitInfo hit, SceneObject target)
+    private void Deliver(Vector3 place, SceneObject target)
     {
         var shot = ProjectileProperties;
         var owner = GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId);
@@ -143,7 +143,7 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
             shot.Damage,
             shot.Knockback + (_trail?.Strength ?? 0),
             new Vector3(shot.Dir.X, 0, shot.Dir.Y),
-            hit.HitPoint,
+            place,
             CalculateTravelledDistancePercentage(),
             shot.Category,
             shot.SubCategory,
@@ -212,6 +212,15 @@ public sealed partial class ProjectileController : GameNetworkBehaviour, IGameFi
     private void OnRpcOnServerCollide(uint hitNetId, Vector2 collision)
     {
         Enabled = false;
+
+        // After a lost packet, the hit arrives before the projectile has reached its target here.
+        var target = GameNetworkHelper.GetObjectFromNetIdValue(hitNetId);
+        if (!_isColliding && target.Exists())
+        {
+            Transform.Position = new Vector3(collision.X, Transform.Position.Y, collision.Y);
+            Deliver(Transform.Position, target);
+        }
+
         foreach (var observer in GetComponents<IProjectile>())
         {
             if (!_isColliding)
