@@ -37,6 +37,9 @@ public sealed partial class MovementController
     /// <summary>The smallest length at which a vector has a usable direction.</summary>
     private const float ShortestDirection = 1e-5f;
 
+    /// <summary>Ticks after which a client ignores a force: the server's positions have carried the character away by then.</summary>
+    private const int MostTicksHeldUp = 10;
+
     /// <summary>Speed on the ground, in world units per second.</summary>
     [Field(Alias = "speed")] public float RawSpeed { get; private set; } = 4.2f;
 
@@ -462,7 +465,7 @@ public sealed partial class MovementController
             _movementControllerObserver.OnServerStateChange(newState);
     }
 
-    [ClientCall(Channel = 1)] public partial void RpcAddForce(Vector3 force, int tick, MovementForceType forceType);
+    [ClientCall(Channel = 2)] public partial void RpcAddForce(Vector3 force, int tick, MovementForceType forceType);
 
     [ClientCall] private partial void RpcGlide(Vector2 way, int tick, int ticks);
 
@@ -523,7 +526,11 @@ public sealed partial class MovementController
     {
     }
 
-    private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType) => AddForce(force, Math.Max(Tick, tick), forceType);
+    private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType)
+    {
+        if (Tick - tick <= MostTicksHeldUp)
+            AddForce(force, Math.Max(Tick, tick), forceType);
+    }
 
     private void OnRpcGlide(Vector2 way, int tick, int ticks)
     {

@@ -119,14 +119,20 @@ public sealed class ForceTests
     }
 
     [Fact]
-    public void On_a_copy_that_only_shows_its_character_forces_reach_those_who_draw_it()
+    public void On_a_copy_that_only_shows_its_character_all_forces_reach_those_who_draw_it()
     {
-        using var match = new MovementMatch(players: 2, arena: NoArena, register: static character => character.AddComponent<Watcher>());
+        const int pushes = 12;
+        using var match = new MovementMatch(
+            players: 2, new NetworkConditions { Delay = 0.04, Loss = 0.2 }, arena: NoArena, register: static character => character.AddComponent<Watcher>());
         var (character, server) = (match.Characters[0], match.World.Server);
-        server.Run(() => character.AddSyncForce(new Vector3(12, 0, 0), server.Tick, MovementForceType.KnockBack));
-        match.World.Ticks(10);
+        for (var i = 0; i < pushes; i++)
+        {
+            server.Run(() => character.AddSyncForce(new Vector3(12, 0, 0), server.Tick, MovementForceType.KnockBack));
+            match.World.Ticks(15);
+        }
+
         var viewer = match.World.Clients[1].Find(character).GetComponent<Watcher>()!;
-        Assert.Equal(2, viewer.Predicted.X, 0.1f);
+        Assert.Equal(2 * pushes, viewer.Predicted.X, 1f);
         Assert.Equal(Vector2.Zero, match.World.Clients[0].Find(character).GetComponent<Watcher>()!.Predicted);
     }
 
