@@ -1,22 +1,19 @@
+using Game.Screens.Hud;
+
 namespace Game.Screens.Tutorials;
 
 /// <summary>Hides the controls that a new player does not need yet.</summary>
 public sealed partial class OnboardingPrepareGameplayViewStep : OnboardingTutorialStep
 {
-    public override void Start()
+    public override void Prepare(GameplayView view)
     {
-        base.Start();
-        var view = Match.View;
         view.Feed.DisableTextScroller = true;
         foreach (var control in (ReadOnlySpan<SceneObject>)[view.HealButton, view.FirstConsumableButton, view.SecondConsumableButton, view.StickerJoystick, view.MiniMapContainer, view.ScrollerView])
             control.SetActive(false);
 
         view.TopBar.DisableBar(force: false);
         view.Announcements.Disable();
-        Finished();
     }
 
-    public override void FixedUpdate()
-    {
-    }
+    public override void FixedUpdate() => Finished();
 }

@@ -62,6 +62,8 @@ public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFix
         Checker = Runtime.Current.Scenes.FindFirst<OnboardingPlayerCollisionChecker>()!;
         View.BattleStartText.SetActive(false);
         _steps = [.. GameCore.Config.Find<OnboardingTutorialSteps>()!.Steps.Select(static step => step.Copy())];
+        foreach (var step in _steps)
+            step.Prepare(View);
     }
 
     /// <summary>Runs the present step. It waits until the match runs, the player is in it, and the loading screen is gone.</summary>

@@ -10,6 +10,7 @@ using Game.Match.Skills;
 using Game.Metagame.Tutorials;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
@@ -82,6 +83,11 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         match.Checker.OnTriggerEnterCallback += OnPlayerTriggerEnter;
         match.Checker.OnTriggerExitCallback += OnPlayerTriggerExit;
         match.Checker.OnTriggerStayCallback += OnPlayerTriggerStay;
+    }
+
+    /// <summary>Runs before the player sees the match.</summary>
+    public virtual void Prepare(GameplayView view)
+    {
     }
 
     public virtual void Start()
