@@ -104,13 +104,23 @@ internal sealed partial class ChestArrivals
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
+    /// <summary>Seconds of <see cref="ChestCellView"/>'s animation.</summary>
+    private const float SecondsToArrive = 1.5f;
+
     private readonly Dictionary<int, string> _known = Caches.ChestCache.MatchChests.ToDictionary(static chest => chest.Slot, static chest => chest.Type);
+    private double _arrivesAt;
+
+    /// <summary>Whether a new chest is still on its way to its slot.</summary>
+    public bool IsUnderWay => Runtime.Current.Time.Now < _arrivesAt;
 
     /// <returns>Whether to animate the arrival. Chests from before the start of the program are not new.</returns>
     public bool Notice(MetagameChest chest)
     {
         var isNew = chest.IsNew && _known.GetValueOrDefault(chest.Slot) != chest.Type;
         _known[chest.Slot] = chest.Type;
+        if (isNew)
+            _arrivesAt = Runtime.Current.Time.Now + SecondsToArrive;
+
         return isNew;
     }
 }

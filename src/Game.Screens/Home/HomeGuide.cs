@@ -2,6 +2,7 @@ using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Match.Tutorials;
 using Game.Metagame;
+using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
 
@@ -13,6 +14,7 @@ internal sealed partial class HomeGuide : IDisposable
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Overlayer Overlay { get; }
     [Dependency] private partial TutorialAnimationConfig Timing { get; }
+    [Dependency] private partial ChestArrivals Arrivals { get; }
 
     private const float SecondsToGo = 4;
 
@@ -66,7 +68,10 @@ internal sealed partial class HomeGuide : IDisposable
 
             // Blocks taps that were meant for a button of the previous screen.
             using (InputBlock.OutsideMatches())
+            {
                 await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
+                await GameTask.Until(() => !Arrivals.IsUnderWay);
+            }
 
             if (!ReferenceEquals(_advice, advice) || !_home.IsUncovered)
                 continue;
