@@ -78,6 +78,7 @@ internal sealed partial class HomeGuide : IDisposable
 
             using var guide = _guide = Overlay.Begin();
             guide.Say(advice.TextKey);
+            guide.Spare("battle");
             var tap = guide.Tap(advice.Place);
             if (advice.Other.Length > 0)
                 guide.Add(advice.Other);
