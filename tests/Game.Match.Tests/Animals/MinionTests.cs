@@ -116,9 +116,10 @@ public sealed class MinionTests
         var mother = match.Of<KangarooSpawnerController>();
         match.World.Ticks(410);
         var child = mother.Child!;
-        match.OnServer(() => mother.ServerOnHit(match.Animal.SceneObject, match.Foes[0].SceneObject, 0));
+        match.OnServer(() => match.Foes[0].TakeDamage(10, match.Animal.SceneObject, ChangeHealthOrigin.DamageSpear, bypassInvincibility: true, isCritical: false));
+        var health = match.Foes[0].CurrentHealth;
         match.World.Ticks(100);
-        Assert.Equal([true], match.AreHurt);
+        Assert.True(match.Foes[0].CurrentHealth < health);
 
         match.OnServer(() =>
         {

@@ -17,7 +17,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Manages the kangaroo's child: spawns it, gives it tasks, and takes the items that it brings.</summary>
-public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IFetcherOwner, IProjectile
+public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IGameFixedUpdateObserver, IFetcherOwner, IAttacker
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -91,11 +91,14 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     }
 
     /// <summary>Sends the child to attack an enemy whom the mother has just hit.</summary>
-    public void ServerOnHit(SceneObject playerThatOwnsProjectile, SceneObject otherPlayer, int projectileId)
+    public void OnCauseDamage(AttackerCauseDamageData data)
     {
-        _lastVictim = otherPlayer.GetComponent<HealthController>();
+        if (!IsServer || data.IsFromMinion || !data.HealthControllerReceivingDamage.IsPlayer)
+            return;
+
+        _lastVictim = data.HealthControllerReceivingDamage;
         if (Child.Exists() && IsEnemy(_lastVictim))
-            Child.SetupTargetPlayer(_lastVictim!);
+            Child.SetupTargetPlayer(_lastVictim);
     }
 
     /// <summary>On the server, takes an item from the child. Drops it beside the mother if hers is better.</summary>

@@ -72,13 +72,13 @@ internal sealed class Brood : Behaviour, IView, IPictured
             Strike(_match.Own.GetComponent<HealthController>());
     }
 
-    /// <summary>Lets the owner mark an enemy as target. The kangaroo's child attacks without an order.</summary>
+    /// <summary>Lets the owner mark an enemy as target. The kangaroo's child attacks whom its mother hits.</summary>
     private void Send()
     {
         var own = _match.Own;
         _enemy = StagedMatch.Face(own, Place, DistanceToEnemy);
-        if (own.GetComponent<KangarooSpawnerController>() is { } mother && _enemy.Exists())
-            mother.ServerOnHit(own.SceneObject, _enemy.SceneObject, 0);
+        if (own.GetComponent<KangarooSpawnerController>().Exists() && _enemy.Exists())
+            _enemy.TakeDamage(1, own.SceneObject, ChangeHealthOrigin.DamageSpear, bypassInvincibility: true, isCritical: false);
         else
             _match.Holders.InputHolder.SpecialInputDown(Vector2.UnitX * 0.6f);
     }
