@@ -107,7 +107,7 @@ public sealed class GameConfigContentTests : RuntimeTest
                     behaviour.AddInfoNetworkData(SkillRarity.Rare, data);
                     var weapon = new SkillProfile(data);
                     var before = weapon.GetProfileData().Data;
-                    bonuses.GetWeaponPropertyBonus(WeaponAttributeKeys.GetWeaponAttributeKey(upgrade.WeaponId, attribute.AttributeId)).Apply(weapon, attribute.Progression[0] - 1);
+                    bonuses.Apply(WeaponAttributeKeys.GetWeaponAttributeKey(upgrade.WeaponId, attribute.AttributeId), weapon, attribute.Progression[0] - 1);
                     Assert.False(before.SequenceEqual(weapon.GetProfileData().Data), $"{behaviour.Name}: {attribute.AttributeId}");
                 }
             }

@@ -2,41 +2,42 @@ using System.Numerics;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Weapons;
 
 public sealed class FocusThrowTests
 {
+    private static readonly Vector3 Ahead = new(6, 0, 0);
+
     /// <summary>The upgrades of a weapon are found by the origin of its damage.</summary>
     [Theory]
     [InlineData("Fox", SkillCategory.Bow, ChangeHealthOrigin.DamageBow)]
     [InlineData("Flamingo", SkillCategory.Spear, ChangeHealthOrigin.DamageSpear)]
     public void What_comes_down_from_above_hurts_as_the_weapon_that_threw_it(string animal, SkillCategory weapon, ChangeHealthOrigin origin)
     {
-        const float Distance = 6;
-        using var match = new SpecialMatch(animal, foes: new Vector3(Distance, 0, 0));
-        match.World.Register("FocusThrowController");
-        var inventory = match.Of<GameInventoryController>();
-        var slot = inventory.GetSlotsWithCategory(weapon)[0];
-        var range = match.OnServer(() =>
-        {
-            Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Rare)!, out _));
-
-            // After a long aim, the circle has its smallest radius.
-            var data = inventory.GetSkillInSlot(slot)!.SkillData;
-            data.Set(data.Get<float>(NetworkDataType.MinValue), NetworkDataType.Radius);
-            return data.Get<float>(NetworkDataType.Range);
-        });
-        match.World.Ticks(10);
-        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddInput(
-            new ShootGameInput(slot, match.Player.Tick, 0, Vector2.UnitX * Distance / range), sendToServer: true, serverValidation: false));
-        match.World.Ticks(60);
+        using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, Ahead);
+        Throw(match, weapon, upgrade: 0);
         Assert.Equal([true], match.AreHurt);
         Assert.Equal(origin, match.Foes[0].LastChangeHealthOrigin);
+    }
+
+    [Theory]
+    [InlineData("Fox", SkillCategory.Bow)]
+    [InlineData("Flamingo", SkillCategory.Spear)]
+    public void An_upgrade_of_the_radius_lets_it_strike_a_wider_area(string animal, SkillCategory weapon)
+    {
+        using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, Ahead + new Vector3(0, 0, 3));
+        Throw(match, weapon, upgrade: 0);
+        Assert.Equal([false], match.AreHurt);
+        match.World.Ticks(80);
+        Throw(match, weapon, upgrade: 0.5f);
+        Assert.Equal([true], match.AreHurt);
     }
 
     /// <summary>A tap aims for some ticks before it throws. The circle shrinks meanwhile.</summary>
@@ -55,5 +56,24 @@ public sealed class FocusThrowTests
         match.World.Ticks(20);
         var thrown = Assert.Single(match.World.Server.Runtime.Scenes.FindAll<FocusThrowController>()).Properties;
         Assert.InRange(thrown.Radius, thrown.MinRadius, 0.9f * inventory.GetSkillInSlot(slot)!.SkillData.Get<float>(NetworkDataType.Radius));
+    }
+
+    /// <summary>Throws at a place straight ahead after a long aim, when the circle has its smallest radius.</summary>
+    private static void Throw(SpecialMatch match, SkillCategory weapon, float upgrade)
+    {
+        var inventory = match.Of<GameInventoryController>();
+        var slot = inventory.GetSlotsWithCategory(weapon)[0];
+        var range = match.OnServer(() =>
+        {
+            Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(weapon).GetSkillProfile(SkillRarity.Rare)!, out _));
+            var skill = inventory.GetSkillInSlot(slot)!;
+            GameCore.Config.Find<ItemWeaponPropertyData>()!.Apply(WeaponAttributeKeys.GetWeaponAttributeKey(weapon == SkillCategory.Bow ? "bow_focus_shot" : "spear_focus_throw", "radius"), skill, upgrade);
+            skill.SkillData.Set(skill.SkillData.Get<float>(NetworkDataType.MinValue), NetworkDataType.Radius);
+            return skill.SkillData.Get<float>(NetworkDataType.Range);
+        });
+        match.World.Ticks(10);
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddInput(
+            new ShootGameInput(slot, match.Player.Tick, 0, Ahead.ToVector2() / range), sendToServer: true, serverValidation: false));
+        match.World.Ticks(60);
     }
 }

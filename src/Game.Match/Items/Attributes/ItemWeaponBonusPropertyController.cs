@@ -12,7 +12,7 @@ public sealed partial class ItemWeaponBonusPropertyController : BaseItemControll
     public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile)
     {
         foreach (var key in ActiveKeys)
-            _properties.GetWeaponPropertyBonus(key).Apply(skillProfile, Get(key));
+            _properties.Apply(key, skillProfile, Get(key));
     }
 
     /// <summary>Registers with the inventory at once, so that the player's first weapons are upgraded, too.</summary>

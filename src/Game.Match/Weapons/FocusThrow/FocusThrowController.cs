@@ -14,9 +14,6 @@ namespace Game.Match.Weapons;
 [Reusable]
 public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFixedUpdateObserver, ICollisionCheckerInterface
 {
-    /// <summary>Radius in world units of the place that the spear strikes.</summary>
-    public const float HitRadius = 2;
-
     /// <summary>Seconds for which the spear remains in the ground. The duration of its flight is added.</summary>
     private const int SecondsInGround = 3;
 
@@ -67,7 +64,7 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
         var owner = GameNetworkHelper.GetObjectFromNetIdValue(spear.PlayerNetId);
         var lerp = owner.Exists() && owner.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
         var hits = _hitController.CheckHitColliders(
-            HitRadius, spear.PlayerNetId, Tick - lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
+            spear.MinRadius, spear.PlayerNetId, Tick - lerp, GameplayHelper.ObstacleMask, reduceHitRadiusOnObstacle: false, additionalLayerMask: GameplayHelper.DodgeMask);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
         {
             if (HitDelivery.Dodges(hit))

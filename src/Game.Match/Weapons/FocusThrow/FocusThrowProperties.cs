@@ -6,6 +6,8 @@ using Game.Match.Status;
 namespace Game.Match.Weapons;
 
 /// <summary>The properties of a throw into a circle that has shrunk while its player aimed.</summary>
+/// <param name="Radius">The radius of the circle at the throw.</param>
+/// <param name="MinRadius">The radius of the smallest circle, and of the place that the spear strikes.</param>
 [Wire]
 public readonly partial record struct FocusThrowProperties(
     uint PlayerNetId,

@@ -22,7 +22,7 @@ public sealed partial class FocusThrowRendererController : ThrownRendererControl
     {
         base.OnExplode();
         AttackSound.Play(_spear.Properties.PlayerNetId, _weapon, SoundType.SkillProjectileHit, SceneObject);
-        ArenaInteractableController.TriggerAround(Transform.Position, FocusThrowController.HitRadius);
+        ArenaInteractableController.TriggerAround(Transform.Position, _spear.Properties.MinRadius);
     }
 
     protected override void AwakeCallback()
