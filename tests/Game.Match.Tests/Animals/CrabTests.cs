@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -13,7 +14,9 @@ public sealed class CrabTests
     {
         using var match = new SpecialMatch("Crab", host, new Vector3(7, 0, 0.3f), new Vector3(9, 0, 0));
         Assert.True(match.Use());
-        match.World.Ticks(60);
+        match.World.Ticks(30);
+        Assert.All(match.World.Sides, side => Assert.True(side.Run(() => side.Find(match.Foes[0]).GetComponent<GameInventoryController>()!.IsInventoryLocked)));
+        match.World.Ticks(30);
         Assert.InRange(match.Foes[0].Transform.Position.X, 0.8f, 2);
         Assert.Equal(9, match.Foes[1].Transform.Position.X, 0.1f);
         Assert.Equal([true, false], match.AreHurt);

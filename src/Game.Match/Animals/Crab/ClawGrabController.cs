@@ -217,9 +217,13 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
 
         if (_captive is { } captive)
         {
-            captive.Untie();
+            // Clients may finish later than the server, whose new lock they must not take away.
             if (IsServer)
+            {
+                captive.Untie();
                 captive.Tie(ToTicks(_stun));
+            }
+
             if (_isPull)
                 captive.LetGo();
         }
