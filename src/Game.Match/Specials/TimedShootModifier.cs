@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Effects;
+using Game.Match.Health;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
@@ -8,9 +9,9 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Specials;
 
-/// <summary>Spoils the shots of a dazzled player for a while: they miss their direction and fly too far or too short.</summary>
+/// <summary>Spoils the shots of a dazzled player for a while, or until they fall: they miss their direction and fly too far or too short.</summary>
 [Reusable]
-public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootModifier, IGameFixedUpdateObserver
+public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootModifier, IGameFixedUpdateObserver, IHealth
 {
     private const float SmallestAngle = 30;
     private const float LargestAngle = 60;
@@ -25,10 +26,10 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
 
     public bool IsAimDrifting => IsActive;
 
-    /// <summary>On the server, dazzles the player for some ticks; -1 until it is ended.</summary>
+    /// <summary>On the server, dazzles a living player for some ticks; -1 until it is ended.</summary>
     public void Activate(int duration = -1)
     {
-        if (!ServerOnly())
+        if (!ServerOnly() || GetComponent<HealthController>()?.IsDead() == true)
             return;
 
         if (!IsActive)
@@ -56,6 +57,12 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
     public void FixedUpdateLoop()
     {
         if (IsServer && IsActive && Tick >= (_endTick ?? int.MaxValue))
+            Deactivate();
+    }
+
+    void IHealth.OnFall()
+    {
+        if (IsServer && IsActive)
             Deactivate();
     }
 

@@ -36,6 +36,22 @@ public sealed class PeacockTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>Whoever has fallen can be helped up, or returns by himself.</summary>
+    [Fact]
+    public void Whoever_falls_is_not_dazzled_any_more()
+    {
+        using var match = new SpecialMatch("Peacock", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        match.OnServer(() => match.Foes[0].TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false));
+        match.World.Ticks(10);
+        Assert.All(match.World.Sides, side => Assert.Equal([false], AreDazzled(match, side)));
+
+        // The tail folds, which prolongs the effect on those who have looked at it.
+        match.World.Ticks(50);
+        Assert.All(match.World.Sides, side => Assert.Equal([false], AreDazzled(match, side)));
+    }
+
     [Theory]
     [InlineData("stun")]
     [InlineData("death")]
