@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -66,6 +67,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private PlayerLatencyController? _latencyController;
     private GameInputController? _inputController;
     private BiomeController? _biome;
+    private MovementController? _movement;
 
     public GameInventoryController()
     {
@@ -300,11 +302,15 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillLocks.IsEnabled"/>
     public void SetCanLockInventory(bool canLock) => _locks.IsEnabled = canLock;
 
-    /// <summary>Whether the terrain, a stun or a missing bush prevents the use of a slot. The owner's own actions do not count.</summary>
-    public bool IsForbidden(InventorySlotType slot) => _lockData.IsForbiddenOnTick(slot, Tick) || LacksBush(slot);
+    /// <summary>Whether the terrain, a stun, a trap or a missing bush prevents the use of a slot. The owner's own actions do not count.</summary>
+    public bool IsForbidden(InventorySlotType slot) => _lockData.IsForbiddenOnTick(slot, Tick) || LacksBush(slot) || IsTrapped(slot);
 
     /// <summary>Whether the slot's skill needs a bush and the owner does not stand in one.</summary>
     public bool LacksBush(InventorySlotType slot) => GetSkillInSlot(slot)?.NeedsBush() == true && !(_biome.Exists() && _biome.CurrentBiome.IsBush());
+
+    /// <summary>Whether the slot's skill needs free feet and a trap holds the owner.</summary>
+    public bool IsTrapped(InventorySlotType slot) =>
+        GetSkillInSlot(slot)?.NeedsFreeFeet() == true && _movement.Exists() && _movement.IsLockedOriginOnTick(LockOrigin.Trap, Tick);
 
     public bool IsSlotLocked(InventorySlotType slot) => IsSlotLocked(slot, Tick);
     public bool IsSlotLocked(InventorySlotType slot, int tick) => _lockData.IsSlotLockedOnTick(slot, tick);
@@ -437,6 +443,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         _playerController = GetComponent<PlayerController>();
         _latencyController = GetComponent<PlayerLatencyController>();
         _biome = GetComponent<BiomeController>();
+        _movement = GetComponent<MovementController>();
         _inputController = GetComponent<GameInputController>();
         if (_inputController.Exists())
             _inputController.OnSlotError += Uses.TakeBack;

@@ -22,7 +22,8 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
 
     public bool CanUse(InventorySlotType slot)
     {
-        if (inventory.IsSlotLocked(slot) || bufferMode.IsActive || inventory.GetSkillInSlot(slot) is not { } skill || inventory.IsDynamicSkillInUse(skill) || inventory.LacksBush(slot))
+        if (inventory.IsSlotLocked(slot) || bufferMode.IsActive || inventory.GetSkillInSlot(slot) is not { } skill || inventory.IsDynamicSkillInUse(skill)
+            || inventory.LacksBush(slot) || inventory.IsTrapped(slot))
             return false;
 
         return cooldowns.CheckForCharges(slot, Tick) > 0 || Tick >= bufferMode.DelayOf(slot) + skill.RemainingTimeFromLastUse;

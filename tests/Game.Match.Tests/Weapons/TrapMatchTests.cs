@@ -1,10 +1,12 @@
 using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
+using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
@@ -50,5 +52,20 @@ public sealed class TrapMatchTests
             match.Wait(0.2);
             return health.CurrentHealth < before;
         }
+    }
+
+    [Theory]
+    [InlineData("Fox")]
+    [InlineData("Rhino")]
+    public void Nobody_wastes_a_special_in_a_trap_that_would_only_move_him(string animal)
+    {
+        using var match = new SpecialMatch(animal);
+        match.OnServer(() => match.Of<MovementController>().LockMovement(LockOrigin.Trap, 20, int.MaxValue));
+        match.World.Ticks(10);
+        Assert.False(match.Use());
+        match.World.Ticks(20);
+        Assert.True(match.Use());
+        match.World.Ticks(40);
+        Assert.True(match.Position.X > 0.5f);
     }
 }

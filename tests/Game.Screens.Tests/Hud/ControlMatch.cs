@@ -6,6 +6,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Input;
@@ -123,6 +124,10 @@ internal sealed class ControlMatch : IDisposable
     {
         _match.ServerSide.Run(() =>
         {
+            // The player's own traps would take the new animal for a stranger.
+            foreach (var trap in Runtime.Current.Scenes.FindAll<TrapController>())
+                ServerSpawnController.UnSpawn(trap.SceneObject);
+
             _match.Referee.ChangeCharacter(Own.GetComponent<PlayerController>()!, animal, [], []);
             Own.GetComponent<MovementController>()!.SyncWarp(default);
         });
