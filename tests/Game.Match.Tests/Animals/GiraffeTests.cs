@@ -10,6 +10,17 @@ namespace Game.Match.Tests.Animals;
 
 public sealed class GiraffeTests
 {
+    /// <summary>Such a jet keeps everybody from shooting for a moment.</summary>
+    [Fact]
+    public void It_does_not_shoot_on_when_an_elephant_has_washed_it_away()
+    {
+        using var match = new SpecialMatch("Giraffe");
+        match.TakeUpWeapon(InventorySlotType.FirstWeapon);
+        match.OnServer(() => match.Of<GameInventoryController>().LockInventory(LockOrigin.WideRangeSpecial, 40, int.MaxValue));
+        match.World.Ticks(10);
+        Assert.False(match.Shoot(InventorySlotType.FirstWeapon));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
