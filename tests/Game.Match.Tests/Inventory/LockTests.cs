@@ -70,6 +70,17 @@ public sealed class LockTests : RuntimeTest
         Assert.True(_locks.IsSlotLockedOnTick(InventorySlotType.Special, 15));
     }
 
+    /// <summary>Controls show a padlock then, but not during the player's own actions.</summary>
+    [Theory]
+    [InlineData(LockOrigin.Stun, true)]
+    [InlineData(LockOrigin.PheromoneEssence, true)]
+    [InlineData(LockOrigin.MeleeAttack, false)]
+    public void A_slot_is_forbidden_while_others_prevent_its_use(LockOrigin origin, bool isForbidden)
+    {
+        _locks.AddLock(origin, 10, 20, 0);
+        Assert.Equal(isForbidden, _locks.IsForbiddenOnTick(InventorySlotType.FirstWeapon, 15));
+    }
+
     [Fact]
     public void Every_slot_that_aims_has_an_aim_lock()
     {

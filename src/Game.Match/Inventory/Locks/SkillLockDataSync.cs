@@ -6,7 +6,8 @@ namespace Game.Match.Inventory;
 [Reusable]
 public sealed partial class SkillLockDataSync : LockDataSync
 {
-    private static readonly LockOrigin[] Waters = [LockOrigin.Water, LockOrigin.UnderWater];
+    /// <summary>Besides stuns, what prevents a player from using skills without being his own action: water, perfume, a kiss, and a jet of water.</summary>
+    private static readonly LockOrigin[] Hindrances = [LockOrigin.Water, LockOrigin.UnderWater, LockOrigin.PheromoneEssence, LockOrigin.LittleKissSpecial, LockOrigin.WideRangeSpecial];
 
     private readonly Dictionary<InventorySlotType, List<LockOrigin>> _immunityLockDictionary = [];
 
@@ -59,8 +60,8 @@ public sealed partial class SkillLockDataSync : LockDataSync
 
     public bool IsLockedStunOnTick(InventorySlotType slot, int tick) => IsLockedBy(LockOriginExtension.GetStunLocks(), slot, tick);
 
-    /// <summary>Whether water or a stun prevents the use of a slot. The owner's own actions do not count.</summary>
-    public bool IsForbiddenOnTick(InventorySlotType slot, int tick) => IsLockedBy(Waters, slot, tick) || IsLockedStunOnTick(slot, tick);
+    /// <summary>Whether the terrain or somebody else prevents the use of a slot. The owner's own actions do not count.</summary>
+    public bool IsForbiddenOnTick(InventorySlotType slot, int tick) => IsLockedBy(Hindrances, slot, tick) || IsLockedStunOnTick(slot, tick);
 
     private bool IsLockedBy(ReadOnlySpan<LockOrigin> origins, InventorySlotType slot, int tick)
     {
