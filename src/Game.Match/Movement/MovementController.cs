@@ -299,6 +299,14 @@ public sealed partial class MovementController
         OnMovementLock?.Invoke(LockSkill.Movement, origin);
     }
 
+    /// <summary>On the server, shows the rest of a stun whose sign has ended together with that of another one.</summary>
+    public void ShowRestOfStun()
+    {
+        var ticks = _lockData.GetEndTick(LockOrigin.Stun) - Tick;
+        if (ticks > 0)
+            RpcStunEffect(ticks);
+    }
+
     public void UnlockMovement(LockOrigin origin, int tickAction)
     {
         if (!IsServer)

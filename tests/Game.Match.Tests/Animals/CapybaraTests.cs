@@ -1,8 +1,12 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
+using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -28,6 +32,18 @@ public sealed class CapybaraTests
         Assert.All(match.World.Clients, side => Assert.Contains("-BombDive 360", match.Shown(side)));
         match.World.Ticks(60);
         match.AssertNothingLeft();
+    }
+
+    /// <summary>Its own stun is a status, and shorter than a lion's.</summary>
+    [Fact]
+    public void Its_stun_does_not_end_that_of_somebody_else()
+    {
+        using var match = new SpecialMatch("Capybara");
+        match.Suffer("stun");
+        match.OnServer(() => match.Of<StatusSystem>().Apply(GameCore.Config.Load<StatusBehaviour>("StunStatusBehaviour")!, 3, null, null, EffectType.Stun));
+        match.World.Ticks(6);
+        Assert.True(match.OnServer(() => match.Of<GameInventoryController>().IsInventoryLocked));
+        Assert.All(match.Spectators, side => Assert.Equal("effect +Stun", match.Shown(side)[^1]));
     }
 
     /// <summary>The capybara must keep still in the water for a moment; after that it may leave.</summary>
