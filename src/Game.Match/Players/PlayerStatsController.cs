@@ -10,12 +10,16 @@ namespace Game.Match.Players;
 
 /// <summary>Counts a player's actions in a match, and stores the result.</summary>
 [Reusable]
-public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IKill, IAttacker, IHealth
+public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGround, IKill, IAttacker, IHealth
 {
     private const int TicksUntilMoving = 2;
     private const float SameSpot = 1e-6f;
 
     private readonly List<PlayerStatsKillData> _killsData = [];
+
+    /// <summary>On the server, the biomes of this player and of each victim at the last hit. In teams, the victim dies later, when this player may be elsewhere.</summary>
+    private readonly Dictionary<SceneObject, (string Own, string Other)> _placesOfHits = [];
+
     private BiomeController? _biome;
     private HealthController? _health;
     private Vector3 _lastPosition;
@@ -61,11 +65,18 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
 
     public int TimeSurvivedInSeconds => (DeadTime > 0 ? DeadTime : Tick) / GameConstants.TicksPerSecond;
 
+    public void GroundPlayer(SceneObject player)
+    {
+        if (IsServer)
+            _placesOfHits[player] = FindPlaces(player);
+    }
+
     public void KillPlayer(SceneObject player, bool otherOnRedzone)
     {
         var victim = player.GetComponent<PlayerController>();
+        var (own, other) = _placesOfHits.Remove(player, out var places) ? places : FindPlaces(player);
         Kills++;
-        _killsData.Add(new PlayerStatsKillData(BiomeOf(_biome), BiomeOf(player.GetComponent<BiomeController>()), victim.Exists() ? victim.Profile?.CharacterKey ?? "" : "", otherOnRedzone));
+        _killsData.Add(new PlayerStatsKillData(own, other, victim.Exists() ? victim.Profile?.CharacterKey ?? "" : "", otherOnRedzone));
         if (!victim.Exists())
             return;
 
@@ -156,6 +167,8 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
         else
             _ran += distance;
     }
+
+    private (string Own, string Other) FindPlaces(SceneObject victim) => (BiomeOf(_biome), BiomeOf(victim.GetComponent<BiomeController>()));
 
     private static string BiomeOf(BiomeController? biome) => (biome.Exists() ? biome.CurrentBiome : BiomeType.None).StrId();
 }

@@ -29,10 +29,14 @@ public sealed class ThicketTests : IDisposable
             Assert.Equal(VisibilityStatus.Visible, hidden.IsVisibleBy(beside));
             Assert.Equal(VisibilityStatus.Visible, outside.IsVisibleBy(hidden));
 
-            // Missions count where a player was at the time of a kill.
+            // Missions count where a player was at the time of the last hit, even if the victim dies later.
             var stats = hidden.GetComponent<PlayerStatsController>()!;
             stats.KillPlayer(outside.SceneObject, otherOnRedzone: false);
-            Assert.Equal("bush|grass||False", stats.KillsData[0].ToString());
+            stats.GroundPlayer(outside.SceneObject);
+            hidden.Transform.Position = outside.Transform.Position;
+            hidden.GetComponent<BiomeController>()!.ForceUpdate();
+            stats.KillPlayer(outside.SceneObject, otherOnRedzone: false);
+            Assert.Equal(["bush|grass||False", "bush|grass||False"], stats.KillsData.Select(static kill => kill.ToString()));
         });
     }
 
