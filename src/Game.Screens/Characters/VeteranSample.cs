@@ -33,6 +33,10 @@ public sealed class VeteranSample : ISamplePlayer
         account.Wallet.EarnGold(Gold - account.Wallet.Gold);
         account.Wallet.EarnGems(Gems - account.Wallet.Gems);
         account.Player.Touch();
+        foreach (var mate in account.Get<Team>().Data.Members)
+            mate.Name = player.Name;
+
+        account.Get<Team>().Touch();
         if (account.BattlePassRoad.Data.PlayerBattlePass is { PremiumRoad: [.., var last] } pass)
         {
             (pass.Score, pass.FreeClaimed, pass.PremiumClaimed) = (last.ScoreRequired * 2, last.ScoreRequired, last.ScoreRequired);

@@ -61,6 +61,9 @@ public sealed partial record TeamPlace(int Index)
     /// <summary>Position of this name: below the button in the front row and above it in the back row, so that the other row's buttons do not cover it.</summary>
     public Vector2 SuggestionPosition => new(0, Index > LastInFront ? 166 : 0);
 
+    /// <summary>Position of a mate's status and name: higher in the back row, so that they do not cover those of the front row.</summary>
+    public Vector2 SignsPosition => new(0, Index > LastInFront ? 10 : -18);
+
     public int TierMin => Tier.From;
     public int TierMax => Tier.To;
 
