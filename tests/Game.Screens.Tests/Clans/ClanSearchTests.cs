@@ -56,6 +56,18 @@ public sealed class ClanSearchTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_searches_before_clans_open()
+    {
+        Open<ClanSearchScreenViewController>();
+        Assert.True(CanTap("goToSearch"));
+        Account.Player.Data.League = 1;
+        Account.Player.Touch();
+        Wait(0.1);
+        See("Clans: from league 2 up");
+        Assert.False(Shows("goToSearch"));
+    }
+
+    [Fact]
     public void One_to_three_languages_are_chosen()
     {
         var popup = Open<ClanLanguageFilterPopupViewController>((IReadOnlyList<string>)["en"]);
