@@ -138,11 +138,11 @@ public sealed class SagaMapTests : SlowServerTest
         // The home screen sends many requests, one after the other.
         Wait(40);
 
-        // When a map ends there, the screen asks for the next one. Here the server answers that this one goes on.
+        // Within a minute after a map has ended there, the screen asks for the next one. Here the server answers that this one goes on.
         var end = Map.Expiration.Seconds;
         Map.Expiration.Seconds = Runtime.Get<MetagameCacheCollection>().Clock.Now() + 2;
         Account.Get<SagaMap>().Touch();
-        Wait(8);
+        Wait(70);
         Assert.Equal(end, Map.Expiration.Seconds);
         Tap("tab");
         Tap("map");

@@ -12,6 +12,8 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
     /// any time, and the client asks whenever the player comes home.</summary>
     private const long SecondsBetweenQueries = 10 * 60;
 
+    private const long Day = 24 * 60 * 60;
+
     private long _lastQuery;
 
     public MetagameBlastCache(MetagameCacheCollection caches)
@@ -41,8 +43,8 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
     /// <summary>The id that connects all requests of one visit to the blast in analytics.</summary>
     public string BlastTraceId { get; private set; } = "";
 
-    /// <summary>True if the server was asked a short time ago.</summary>
-    public bool HasBeenRecentlyQueried => Clock.Now() < _lastQuery + SecondsBetweenQueries;
+    /// <summary>True if the server was asked a short time ago. An answer from before midnight does not count, since most blasts begin then.</summary>
+    public bool HasBeenRecentlyQueried => Clock.Now() < _lastQuery + SecondsBetweenQueries && Clock.Now() / Day == _lastQuery / Day;
 
     /// <summary>True if the player has got a coming jackpot elsewhere. The server replaces it when the client requests the blast.</summary>
     public bool HasOutdatedJackpot =>

@@ -42,7 +42,7 @@ public abstract class Door
 
     public abstract void Enter();
 
-    /// <summary>Runs on each visit to the home screen and after the end of the present period, for open and closed doors. The place for requests to the server.</summary>
+    /// <summary>Runs on each visit to the home screen, after the end of the present period and at midnight, for open and closed doors. The place for requests to the server.</summary>
     public virtual void Refresh()
     {
     }

@@ -8,6 +8,8 @@ namespace Game.Screens.Home;
 public sealed partial class HomeDoors
 {
     private const int MostGames = 3;
+    private const int Day = 24 * 60 * 60;
+    private const int SecondsToAsk = 60;
 
     /// <summary>These doors share three places, which go to the first open ones.</summary>
     private static readonly DoorPlace[] Games = [DoorPlace.Tower, DoorPlace.Map, DoorPlace.Blast, DoorPlace.SpinWheel, DoorPlace.LuckySpin];
@@ -48,15 +50,24 @@ public sealed partial class HomeDoors
     public bool HasNewsAside => Album is { News: > 0 } || Games.Any(game => FindGame(game) is { News: > 0 });
 
     /// <summary>
-    /// Lets each door request its data from the server: now, after the player has unlocked a feature, and after the feature's present period has
-    /// ended while the player stays at home.
+    /// Lets each door request its data from the server: now, after the player has unlocked a feature, and while the player stays at home also after
+    /// the feature's present period has ended, and at midnight by the server's clock, when new periods begin.
     /// </summary>
     /// <returns>Must be disposed of when the player leaves the home screen.</returns>
     public IReadOnlyList<IDisposable> KeepFresh(EngineObject home) =>
-        [.. _doors.Values.Select(door => new Reaction<(int Unlocked, bool HasEnded)>(home, () => (Caches.UnlockedFeaturesCache.Count, HasEnded(door)), _ => Refresh(door)))];
+        [.. _doors.Values.Select(door => new Reaction<(int Unlocked, bool HasEnded, long Today)>(home, () => (Caches.UnlockedFeaturesCache.Count, HasEnded(door), Today), _ => Refresh(door)))];
+
+    /// <summary>
+    /// The server's time, less up to a minute that depends on the player. Periods end for all players at once, and their clients must not all ask for
+    /// the next ones in the same second.
+    /// </summary>
+    private long TimeToAsk => Caches.Clock.Now() - Caches.PlayerCache.PublicId.Sum(static letter => letter) % SecondsToAsk;
+
+    /// <summary>The number of the day. It changes together with <see cref="HasEnded"/>, so that a door whose period ends at midnight asks only once.</summary>
+    private long Today => (TimeToAsk - 1) / Day;
 
     /// <summary>Whether the last second of the feature's present period is over. During that second, the server would still send the same period.</summary>
-    private bool HasEnded(Door door) => door.Ends is { } end && end < Caches.Clock.Now();
+    private bool HasEnded(Door door) => door.Ends is { } end && end < TimeToAsk;
 
     private void Refresh(Door door)
     {

@@ -247,6 +247,25 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
     }
 
     [Fact]
+    public void Whoever_is_at_home_as_the_ducks_come_sees_them_even_if_he_has_just_arrived()
+    {
+        Answer(Handler + "getBlasts", _ => Note("getBlasts", new GetBlastsResponse()));
+        (Account.Player.Data.Tutorial, Account.Player.Data.MaxTrophies) = ((uint)MetagameTutorialStepType.Complete, 9000);
+        Account.AbTests.Data.Groups["blast_enabled"] = "true";
+        Open<MainMenuController>(Account);
+
+        // It was noon, and the ducks come at midnight.
+        Wait(12 * 60 * 60 - 5 * 60);
+        Screens.Open<ShopViewController>().Forget();
+        Wait(1);
+        GoBack();
+        Wait(1);
+        Assert.Equal(2, _asked.Count);
+        Wait(6 * 60);
+        Assert.Equal(3, _asked.Count);
+    }
+
+    [Fact]
     public void Reports_tell_what_a_board_has_brought()
     {
         Runtime.Get<GameAnalytics>().AddLogger(this);

@@ -8,6 +8,8 @@ namespace Game.Screens.Tests.Home;
 
 public sealed class DoorTests : ScreenTest
 {
+    private const int Day = 24 * 60 * 60;
+
     private readonly Dictionary<DoorPlace, SampleDoor> _doors = Enum.GetValues<DoorPlace>().ToDictionary(static place => place, static _ => new SampleDoor());
 
     [Fact]
@@ -52,7 +54,7 @@ public sealed class DoorTests : ScreenTest
     }
 
     [Fact]
-    public void Doors_ask_for_what_they_show_when_the_player_comes_when_he_has_won_something_new_and_when_its_time_is_over()
+    public void Doors_ask_for_what_they_show_when_the_player_comes_when_he_has_won_something_new_when_its_time_is_over_and_when_a_day_begins()
     {
         var map = _doors[DoorPlace.Map];
         OpenHome("solo");
@@ -65,8 +67,15 @@ public sealed class DoorTests : ScreenTest
         map.Until.Value = Runtime.Get<SafeClock>().Now() + 60;
         Wait(50);
         Assert.Equal(2, map.Questions);
-        Wait(15);
+        Wait(75);
         Assert.Equal((3, 2), (map.Questions, _doors[DoorPlace.Blast].Questions));
+
+        // It was noon. The map's next period ends with the day.
+        map.Until.Value = Runtime.Get<SafeClock>().Now() / Day * Day + Day;
+        Wait(0.1);
+        Assert.Equal(4, map.Questions);
+        Wait(12 * 60 * 60);
+        Assert.Equal((5, 3), (map.Questions, _doors[DoorPlace.Blast].Questions));
     }
 
     [Fact]
