@@ -13,6 +13,7 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Cheats;
 using Game.Screens.Navigation;
+using Game.Screens.Settings;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 using Thicket.Content;
@@ -24,6 +25,7 @@ namespace Thicket;
 internal sealed partial class MatchProgram : IDisposable
 {
     [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     /// <summary>The colour of the sky on the loading screen, which is the first picture of the game.</summary>
@@ -86,6 +88,7 @@ internal sealed partial class MatchProgram : IDisposable
     {
         SoundsManager.Instance!.Setup(new ContentAssets());
         Quality.Setup();
+        Settings.ApplyFrameRate();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
         MatchCurtain.Lower(Wireframe, _progress);

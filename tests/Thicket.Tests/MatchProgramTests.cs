@@ -1,4 +1,5 @@
 using Game.Match.Flow;
+using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Thicket.Play;
 
@@ -17,6 +18,20 @@ public sealed class MatchProgramTests
         program.ShowLoading().Forget();
         Assert.True(SoundsManager.Instance!.GetSoundEvent(SoundType.ButtonCommon).IsValid);
         Assert.True(SoundsManager.Instance!.GetSoundEvent(SoundType.MusicGameplayStart).IsValid);
+    }
+
+    [Fact]
+    public void Matches_without_the_menus_keep_to_the_players_frame_rate()
+    {
+        var folder = Directory.CreateTempSubdirectory("player");
+        using (var program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { Headless = true, PersistentFolder = folder.FullName }))
+        {
+            PlayerPreferences.MaxFps = 30;
+            program.ShowLoading().Forget();
+            Assert.Equal(30, program.Runtime.Time.FrameCap);
+        }
+
+        folder.Delete(recursive: true);
     }
 
     [Fact]
