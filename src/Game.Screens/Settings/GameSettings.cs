@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 
@@ -17,6 +18,7 @@ public enum FrameRate
 public sealed partial class GameSettings
 {
     [Dependency] private partial QualityManager Manager { get; }
+    [Dependency] private partial RenderSystem Rendering { get; }
 
     private readonly Changes _changes = new();
     private FrameRate _tried;
@@ -43,9 +45,10 @@ public sealed partial class GameSettings
         }
     }
 
+    /// <summary>The quality in use. On a slow device, it may be lower than the initial one until the player chooses.</summary>
     public QualityLevel Quality
     {
-        get => Read((QualityLevel)Manager.Level);
+        get => Read((QualityLevel)Rendering.Settings.Quality);
         set
         {
             Manager.Choose(value);

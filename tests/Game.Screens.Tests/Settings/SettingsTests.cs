@@ -57,6 +57,17 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
     }
 
     [Fact]
+    public void Players_of_a_slow_machine_see_its_quality_and_can_choose_the_best_one()
+    {
+        var settings = Runtime.Get<RenderSystem>().Settings;
+        settings.BestInTime = GraphicsQuality.Low;
+        Assert.Equal(QualityLevel.Low, Open<SettingsViewController>().Qualities.Selected);
+        Tap("Game");
+        Tap("Best");
+        Assert.Equal(GraphicsQuality.High, settings.Quality);
+    }
+
+    [Fact]
     public void The_makers_try_frame_rates_only_with_players_who_have_chosen_none()
     {
         var settings = Runtime.Get<GameSettings>();
