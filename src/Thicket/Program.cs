@@ -27,6 +27,7 @@ try
         ["accounts", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => AccountRole.Run(options),
         ["scheduler", .. var arguments] when SchedulerOptions.Read(arguments) is { } options => SchedulerRole.Run(options),
         ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
+        ["join", .. var words] when RoleOptions.Read([.. words.Take(1)], hasHost: true) == null => Usage.Explain("join"),
         [var link] when RoleOptions.ReadLink(link) is { } options => ClientRole.Run(options),
         ["build-content", .. var arguments] => BuildContent.Run(arguments),
         ["publish", .. var arguments] => PublishContent.Run(arguments),

@@ -76,7 +76,7 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
         var hasPort = colon >= 0 && (address.IndexOf(':') == colon || address[colon - 1] == ']');
         var host = (hasPort ? address[..colon] : address).Trim('[', ']');
         var port = Port;
-        return host.Length > 0 && (!hasPort || (ushort.TryParse(address.AsSpan(colon + 1), out port) && port > 0))
+        return host.Length > 0 && host[0] != '-' && (!hasPort || (ushort.TryParse(address.AsSpan(colon + 1), out port) && port > 0))
             ? this with { Host = host, Port = port }
             : null;
     }

@@ -27,6 +27,7 @@ public sealed class RoleOptionsTests
     [InlineData("den:0")]
     [InlineData("den:port")]
     [InlineData(":99")]
+    [InlineData("--help")]
     [InlineData("den", "--name")]
     [InlineData("den", "--colour", "red")]
     [InlineData("den", "--port", "70000")]
