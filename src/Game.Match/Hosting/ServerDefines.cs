@@ -146,6 +146,6 @@ public sealed class ServerDefines
 
         return T.TryParse(text, CultureInfo.InvariantCulture, out var value)
             ? value
-            : throw new SettingException($"The environment variable {variable} is \"{text}\", which cannot be read as {typeof(T).Name}.");
+            : throw new SettingException($"The environment variable {variable} is \"{text}\", which is {(standard is bool ? "neither true nor false" : "no possible number")}.");
     }
 }
