@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Match.Animals;
 using Game.Metagame;
+using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
@@ -85,7 +86,11 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     {
         base.Present();
         if (ViewInstance.Sorting.Options.Count == 0)
+        {
             ViewInstance.Sorting.Setup(Enum.GetValues<CharacterSortAttribute>().Select(static order => KeyValuePair.Create(order.GetKey(), "")), Sort);
+            ViewInstance.Sorting.Chosen = ((CharacterSortAttribute)PlayerPreferences.OrderOfAnimals).GetKey();
+        }
+
         Sort();
     }
 
@@ -121,7 +126,11 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     private static List<SelectionRow> Cut(IEnumerable<ShownCharacter> animals) =>
         [.. animals.Chunk(TilesInRow).Select(static (row, line) => new SelectionRow([.. row.Select((animal, column) => new SelectionTile(animal, (line + column) % 2 == 0))]))];
 
-    private void Sort() => Order = Enum.GetValues<CharacterSortAttribute>().FirstOrDefault(order => order.GetKey() == ViewInstance.Sorting.SelectedOptionKey);
+    private void Sort()
+    {
+        Order = Enum.GetValues<CharacterSortAttribute>().FirstOrDefault(order => order.GetKey() == ViewInstance.Sorting.SelectedOptionKey);
+        PlayerPreferences.OrderOfAnimals = (int)Order;
+    }
 
     [Handler]
     private void Raise(SelectionTile tile)

@@ -44,6 +44,15 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void The_list_keeps_its_order()
+    {
+        Open<SelectionMenu2DViewController>();
+        Tap("Name, A to Z");
+        Tap("Most trophies");
+        Assert.Equal(CharacterSortAttribute.TrophiesDesc, Open<SelectionMenu2DViewController>().Order);
+    }
+
+    [Fact]
     public void Keys_and_wheel_bring_the_animal_on_their_side_to_the_front()
     {
         var menu = Open<SelectionMenuController>();

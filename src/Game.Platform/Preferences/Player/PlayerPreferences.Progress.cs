@@ -27,6 +27,9 @@ public static partial class PlayerPreferences
     /// <summary>Whether the player browses the animals in a list, and not on their ring.</summary>
     [OfPlayer("SeesAnimalsAsCards")] public static partial bool SeesAnimalsAsCards { get; set; }
 
+    /// <summary>The number of the order that the player has chosen for this list.</summary>
+    [OfPlayer("OrderOfAnimals")] public static partial int OrderOfAnimals { get; set; }
+
     [OfPlayer("LastMatchRank")] public static partial int LastMatchRank { get; set; }
     [OfPlayer("CharacterFirst")] public static partial string CharacterFirst { get; set; }
     [OfPlayer("CharacterSecond")] public static partial string CharacterSecond { get; set; }
