@@ -86,7 +86,7 @@ public sealed class ServerDefines
     public string StatsdPrefix { get; set; } = Read("STATSD_PREFIX", "vennor-china.");
 
     /// <summary>The address to which the server reports how each match went; empty for none.</summary>
-    public string HttpMetaAddr { get; set; } = Read("HTTP_META_ADDR", "");
+    public string HttpMetaAddr { get; set; } = ReadUrl("HTTP_META_ADDR", "");
 
     /// <summary>Whether the server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
     public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");
@@ -126,7 +126,7 @@ public sealed class ServerDefines
     private static string ReadUrl(string variable, string standard)
     {
         var text = Read(variable, standard);
-        return Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps)
+        return text == standard || (Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps))
             ? text
             : throw new SettingException($"The environment variable {variable} is \"{text}\", which does not begin with http://.");
     }
