@@ -542,7 +542,7 @@ public sealed partial class MovementController
 
     private void OnRpcGlide(Vector2 way, int tick, int ticks)
     {
-        _forces.Glide(way, Math.Max(Tick, tick), ticks);
+        _forces.Glide(way, tick, ticks);
         if (_movementControllerObserver.Exists())
             _movementControllerObserver.OnForceAdded(MovementForceType.KnockBack);
     }

@@ -73,6 +73,22 @@ public sealed class ForceTests
         Assert.All(match.World.Sides, side => Assert.Equal(1, side.Find(character).Transform.Forward.X, 0.01f));
     }
 
+    /// <summary>The pull lasts longer than a wrong prediction is tolerated.</summary>
+    [Fact]
+    public void Who_is_pulled_on_a_slow_line_sees_itself_glide_without_leaps()
+    {
+        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.25 }, arena: NoArena);
+        var own = match.World.Clients[0].Find(match.Characters[0]);
+        match.World.Server.Run(() => match.Characters[0].SyncGlide(new Vector3(0, 0, 3), ticks: 20));
+        var last = own.Transform.Position.Z;
+        match.World.Ticks(60, () =>
+        {
+            Assert.InRange(own.Transform.Position.Z - last, -0.01f, 0.5f);
+            last = own.Transform.Position.Z;
+        });
+        Assert.Equal(match.Characters[0].Transform.Position.Z, last, 0.01f);
+    }
+
     [Fact]
     public void Knock_backs_are_refused_while_locked_and_grow_by_what_amplifies_them()
     {
