@@ -67,6 +67,13 @@ public sealed class AudioTests : RuntimeTest
             Assert.Equal(left > right, heard.Left > 3 * heard.Right);
             Assert.Equal(right > left, heard.Right > 3 * heard.Left);
         }
+
+        // Of a speaker that is seen only in a picture, the place does not matter.
+        _audio.IgnorePlace(_speaker);
+        Mix(0.2f);
+        heard = Mix(0.2f);
+        Assert.Equal(heard.Left, heard.Right, 0.001f);
+        Assert.True(heard.Left > 0);
     }
 
     [Fact]

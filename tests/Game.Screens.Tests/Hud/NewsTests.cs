@@ -42,6 +42,22 @@ public sealed class NewsTests : IDisposable
         Assert.True(audio.IsPlaying("FrogVictory"));
     }
 
+    [Fact]
+    public void Ones_killer_cheers_as_he_appears()
+    {
+        var (audio, card) = (_match.Runtime.Get<AudioSystem>(), _match.Find<GameplayDeathView>());
+        _match.Kill(_match.Ann.Own!.SceneObject, _match.Bots[0]);
+        var cheer = card.Killer!.Name.Replace("Character", "Victory", StringComparison.Ordinal);
+        Assert.True(SpinWait.SpinUntil(() => audio.IsPlaying(cheer) || Pass(), TimeSpan.FromSeconds(30)));
+        Assert.True(card.HasAppeared);
+
+        bool Pass()
+        {
+            _match.Wait(0.05);
+            return false;
+        }
+    }
+
     [Theory]
     [InlineData("solo")]
     [InlineData("deathmatch")]

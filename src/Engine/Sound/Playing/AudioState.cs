@@ -12,6 +12,9 @@ internal sealed class AudioState(int life = 0)
     /// <summary>Factor on the volume of all sounds of the object.</summary>
     public float Volume { get; set; } = 1;
 
+    /// <summary>Whether the object is heard as if it had no place in the world.</summary>
+    public bool HasNoPlace { get; set; }
+
     public Dictionary<string, float> Parameters { get; } = new(StringComparer.Ordinal);
 }
 

@@ -144,6 +144,13 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             MakeStateOf(on).Volume = factor;
     }
 
+    /// <summary>Plays all sounds of an object as if it had no place, because the player sees it only in a picture.</summary>
+    public void IgnorePlace(SceneObject on)
+    {
+        if (on.Exists())
+            MakeStateOf(on).HasNoPlace = true;
+    }
+
     public void ResetParameter(string name) => _global.Parameters.Remove(name);
 
     public void ResetParameter(string name, SceneObject on) => StateOf(on)?.Parameters.Remove(name);
@@ -333,7 +340,8 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         else
             Leave(voice);
 
-        var volume = source.Volume * Volume * (StateOf(voice.Subject)?.Volume ?? 1);
+        var own = StateOf(voice.Subject);
+        var volume = source.Volume * Volume * (own?.Volume ?? 1);
         var semitones = voice.Tuning;
         var cutoff = float.MaxValue;
         Span<float> values = stackalloc float[source.Controls.Count];
@@ -353,7 +361,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
 
         var hasFocus = Focus.Exists();
         var (pan, remoteness) = (0f, hasFocus && voice.Subject == Focus ? 0f : 1f);
-        if (source.Reach > 0 && voice.IsPlaced)
+        if (source.Reach > 0 && voice.IsPlaced && own is not { HasNoPlace: true })
         {
             var loudness = Place(voice.Position, source, out var distance, out pan);
             volume *= loudness;

@@ -48,6 +48,12 @@ public sealed partial class GameplayDeathView : UiBehaviour
     /// <summary>The killer's animal; none if the arena has killed the player.</summary>
     [Bind] public partial CharacterObject? Killer { get; set; }
 
+    /// <summary>Whether the killer's animal is there. It comes with the card, so that the player sees whom he hears cheer.</summary>
+    [Bind] public bool ShowsKiller => HasFallen && Killer.Exists();
+
+    /// <summary>Whether the player's animal has fallen, so that the card appears.</summary>
+    [Bind] public partial bool HasFallen { get; private set; }
+
     /// <summary>The picture of the deadly part of the arena.</summary>
     [Bind] public partial Sprite? Fire { get; set; }
 
@@ -96,6 +102,9 @@ public sealed partial class GameplayDeathView : UiBehaviour
             return;
 
         _card.SceneObject.SetActive(true);
+
+        HasFallen = false;
+        Tween.After(SecondsToFall, () => HasFallen = true).For(this);
 
         // Somebody who is still shooting would press "Continue" unseen.
         (_card.Alpha, _card.Interactable) = (0, false);

@@ -23,6 +23,8 @@ public enum PreviewPose
 /// <summary>Shows an animal as a living model. Players can turn it with a finger.</summary>
 public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler, IArrives
 {
+    [Dependency] private static partial AudioSystem Audio { get; }
+
     private const float DegreesPerUnit = 0.35f;
     private const float StepsPerSecond = 60;
     private const float StandingHeight = 2;
@@ -241,6 +243,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     {
         _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(ShownSkin), _stage!.Open());
         _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
+        if (_stage.HasPicture)
+            Audio.IgnorePlace(_animal.SceneObject);
+
         if (Weapon.Exists())
             _animal.Shoulder(Weapon);
 
