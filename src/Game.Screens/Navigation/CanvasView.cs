@@ -15,6 +15,9 @@ public partial class CanvasView : View
     public Camera? Camera => _camera.Exists() ? _camera : _camera = GetComponent<Camera>();
     public override View? Parent => _parentView;
 
+    /// <summary>Whether another screen lies on top.</summary>
+    public bool IsCovered => Controller is ViewController { IsFrontmost: false };
+
     /// <summary>Camera depth of the view, relative to its parent's.</summary>
     protected virtual float StepAboveParent => 1;
 

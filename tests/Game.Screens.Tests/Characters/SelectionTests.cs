@@ -1,10 +1,12 @@
 using Engine.Input;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Match.Animals;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
+using Game.Screens.Stickers;
 using Game.Screens.TrophyRoad;
 using Google.Protobuf;
 using Protos;
@@ -41,6 +43,19 @@ public sealed class SelectionTests : ScreenTest
             input.SetKey(Key.Enter, isDown: false);
             Assert.Equal(hasAlt, Top is SelectionMenuController);
         }
+    }
+
+    [Fact]
+    public void An_animal_is_not_heard_behind_what_covers_its_details()
+    {
+        Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Cosmetics));
+        var voice = Runtime.Scenes.FindFirst<CharacterAnimationSoundController>()!;
+        Assert.True(voice.IsLobbyEnabled);
+        Tap("Change");
+        On<StickerDeckPopupController>();
+        Assert.False(voice.IsLobbyEnabled);
+        GoBack();
+        Assert.True(voice.IsLobbyEnabled);
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
+using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Teams;
 using Game.Platform.Assets;
@@ -74,6 +75,12 @@ public sealed class HomeTests : ScreenTest
         Assert.Equal(0u, audio.Post("FoxCall"));
         Open<MainMenuController>();
         Assert.True(Comes(() => audio.Post("FoxCall") != 0));
+
+        // Behind another screen, the animal is not heard.
+        var voice = Runtime.Scenes.FindFirst<CharacterAnimationSoundController>()!;
+        Assert.True(voice.IsLobbyEnabled);
+        Tap("profile");
+        Assert.False(voice.IsLobbyEnabled);
     }
 
     [Fact]

@@ -52,6 +52,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     private readonly SpinQueue _dragQueue = new();
     private IPreviewStage? _stage;
+    private CanvasView? _view;
     private CharacterRenderer? _animal;
     private float _charRotation;
     private float _spin;
@@ -154,6 +155,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     protected override void OnEnable()
     {
+        _view = GetComponentInParent<CanvasView>();
         OnInteractableChanged();
         Show();
     }
@@ -178,6 +180,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
             Tint();
         }
 
+        // Behind another screen, the animal moves on, but its greetings are not heard.
+        _animal.SetLobbySoundStatus(!_view.Exists() || !_view.IsCovered);
         if (RotationEnabled)
             _animal.Transform.LocalEulerAngles = new Vector3(0, _cameraAngleX + _charRotation * DegreesPerUnit, 0);
 

@@ -54,8 +54,7 @@ public abstract partial class LandView : UiBehaviour, IArrives
     /// <summary>The landscape's position, far from everything that other cameras see.</summary>
     protected abstract Vector3 Place { get; }
 
-    /// <summary>Whether another screen lies on top.</summary>
-    protected bool IsCovered => _view.Exists() && _view.Controller is { } screen && screen.GetTopMostViewController() != screen;
+    protected bool IsCovered => _view.Exists() && _view.IsCovered;
 
     protected Camera Eye => _cameras[^1];
 
