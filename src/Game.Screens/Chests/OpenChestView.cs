@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Match.Animals;
 using Game.Platform.Sound;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -89,7 +90,8 @@ public sealed partial class OpenChestView : CanvasView
 
         // Shows only the shadow of the animal.
         _animal.IsLocked = true;
-        Tween.After(SecondsShaded, Unveil).For(this);
+        reward.Animal.LoadVoice().Forget();
+        Tween.After(SecondsShaded, () => Unveil(reward.Animal)).For(this);
         return SecondsShaded + 0.9f;
     }
 
@@ -162,12 +164,13 @@ public sealed partial class OpenChestView : CanvasView
     private static string GetName(MultiplierMetadata boost) =>
         Localize(boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus");
 
-    private void Unveil()
+    private void Unveil(CharacterObject animal)
     {
         _animal.IsLocked = false;
         Flash();
         _picture.PunchScale(new Vector3(0.12f, 0.12f, 0), 0.4f, 3).For(this);
         SoundsManager.Play(SoundType.OpenChestPrizeReveal, SceneObject);
+        animal.GetSoundEvent(SoundType.CharacterVOCharConfirm).Play();
     }
 
     private void Flash()
