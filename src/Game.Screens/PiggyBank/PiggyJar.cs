@@ -18,6 +18,9 @@ public sealed partial class PiggyJar : UiBehaviour
     private readonly List<RectTransform> _coins = [];
     private int _count;
 
+    /// <summary>The frame in which the pig appeared. Savings that are set in it are not new.</summary>
+    private int _firstFrame;
+
     [Part] private RectTransform _pig = null!;
     [Part] private RectTransform _belly = null!;
     [Part] private Image _coin = null!;
@@ -54,6 +57,7 @@ public sealed partial class PiggyJar : UiBehaviour
     protected override void OnEnable()
     {
         _cracks.FillAmount = 0;
+        _firstFrame = Runtime.Current.Time.FrameCount;
         Show(PoursIn);
     }
 
@@ -67,7 +71,7 @@ public sealed partial class PiggyJar : UiBehaviour
     partial void OnFillChanged()
     {
         if (_coin.Exists() && IsActiveAndEnabled)
-            Show(isPouring: true);
+            Show(PoursIn || Runtime.Current.Time.FrameCount > _firstFrame);
     }
 
     private void Show(bool isPouring)

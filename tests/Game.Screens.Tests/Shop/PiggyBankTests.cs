@@ -101,6 +101,22 @@ public sealed class PiggyBankTests : ScreenTest
     }
 
     [Fact]
+    public void Only_new_savings_fall_into_a_bank()
+    {
+        var jar = Make<PiggyJar>();
+        jar.Fill = 0.5f;
+        var old = Coins();
+        Assert.True(old > 0);
+        Wait(0.1);
+        jar.Fill = 1;
+        Assert.Equal(old, Coins());
+        Wait(2);
+        Assert.True(Coins() > old);
+
+        int Coins() => jar.GetComponentsInChildren<Image>().Count(static image => image.Name == "coin");
+    }
+
+    [Fact]
     public void A_bank_that_the_server_keeps_closed_costs_nothing()
     {
         Answer(Route, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
