@@ -6,7 +6,6 @@ using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
-using Game.Platform.Sound;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
@@ -61,7 +60,6 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
             return;
 
         _isBuying = true;
-        SoundsManager.Play(SoundType.ButtonStore, ViewInstance.SceneObject);
         Shop.PurchaseAttempt(BlastViewController.Placement, Model);
         var purchase = Client.Purchase(BlastViewController.Placement, Model);
         Wait(purchase).Forget();

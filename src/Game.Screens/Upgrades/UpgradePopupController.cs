@@ -2,7 +2,6 @@ using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Texts;
-using Game.Platform.Sound;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -79,7 +78,6 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
         if (!CanBuy || !await Offers.Cover("UpgradeCharacterLevel", new ShopCurrency(Price)) || !CanBuy)
             return;
 
-        SoundsManager.Play(SoundType.ButtonStore, ViewInstance.SceneObject);
         IsPaying = true;
         try
         {
