@@ -14,13 +14,9 @@ public sealed record NewPrestigeTitle(PrestigeTier Tier, string Animal);
 
 /// <summary>Celebrates an animal's new title, until the player taps.</summary>
 [Screen]
-public sealed partial class NewPrestigeTitleAnimationViewController : ViewControllerImplementation<NewPrestigeTitleAnimationView>, IAbout<NewPrestigeTitle>
+public sealed partial class NewPrestigeTitleAnimationViewController : CelebrationController<NewPrestigeTitleAnimationView>, IAbout<NewPrestigeTitle>
 {
-    /// <summary>Seconds until a tap closes the screen: the animation takes 2.2, and some time to look is added.</summary>
-    private const float SecondsToWatch = 2.2f * 1.1f;
-
     private NewPrestigeTitle _model = null!;
-    private bool _canFinish;
 
     [Dependency] private partial PrestigeConfigObject Looks { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
@@ -38,31 +34,15 @@ public sealed partial class NewPrestigeTitleAnimationViewController : ViewContro
     /// <summary>Whether the animal deals less damage with this title.</summary>
     [Bind] public bool HasHandicap => _model.Tier.HasHandicap();
 
+    protected override float Seconds => float.PositiveInfinity;
+
+    /// <summary>The animation takes 2.2 seconds, and some time to look is added.</summary>
+    protected override float SecondsToWatch => 2.2f * 1.1f;
+
     private PrestigeAssets Assets => Looks[_model.Tier.Title];
 
     Type IAbout.ModelType => typeof(NewPrestigeTitle);
     void IAbout.Take(object model) => _model = (NewPrestigeTitle)model;
-
-    protected override void AfterEnter()
-    {
-        base.AfterEnter();
-        ViewInstance.StartRoutine(LetWatch());
-    }
-
-    protected override void OnBackPressed() => Finish();
-
-    private IEnumerator<Wait> LetWatch()
-    {
-        yield return Wait.Seconds(SecondsToWatch);
-        _canFinish = true;
-    }
-
-    [Handler]
-    private void Finish()
-    {
-        if (_canFinish)
-            Close();
-    }
 
     [Sample]
     private static NewPrestigeTitle Sample() => new(
