@@ -239,6 +239,11 @@ public sealed class RoadTests : ScreenTest
         Wait(1);
         Assert.DoesNotContain("840-1,064", Texts);
 
+        Tap("Snow boots");
+        See("You have 10% more grip on ice.");
+        new Finger(Runtime).Tap(Find<LeagueItemCell>("Snow boots"));
+        Wait(1);
+
         Tap("early");
         On<ShopViewController>();
     }
