@@ -164,7 +164,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         if (Connection is { IsReady: true } owner)
         {
             owner.Charge(CostOfRefusal);
-            if (_allowance.Answers(T.SlotOf(input), Tick))
+            if (_allowance.Answers(T.SlotOf(input), system.SpendsUse, Tick))
                 TargetError(owner, Pack(input), (short)(system.SpendsUse ? NetworkErrorType.CantUse : error));
         }
 

@@ -12,6 +12,7 @@ internal sealed partial class InputAllowance
     private const int MostInputs = 200;
 
     private readonly int[] _refusedAt = new int[(int)InventorySlotType.TriggeredAbility + 1];
+    private readonly int[] _returnedAt = new int[(int)InventorySlotType.TriggeredAbility + 1];
     private int _inputsLeft = MostInputs;
     private int _countedAt;
 
@@ -23,13 +24,17 @@ internal sealed partial class InputAllowance
         return _inputsLeft > 0 && _inputsLeft-- > 0;
     }
 
-    /// <summary>Whether to answer a refused input. Clients only show errors of slots, and one in each tick is enough.</summary>
-    public bool Answers(InventorySlotType slot, int tick)
+    /// <summary>
+    /// Whether to answer a refused input. Clients only show errors of slots, and one in each tick is enough. A refused use is answered
+    /// even after the aim that came with it, because the client has to get the use back.
+    /// </summary>
+    public bool Answers(InventorySlotType slot, bool returnsUse, int tick)
     {
-        if (slot == InventorySlotType.None || _refusedAt[(int)slot] == tick)
+        var answeredAt = returnsUse ? _returnedAt : _refusedAt;
+        if (slot == InventorySlotType.None || answeredAt[(int)slot] == tick)
             return false;
 
-        _refusedAt[(int)slot] = tick;
+        answeredAt[(int)slot] = tick;
         return true;
     }
 }

@@ -38,9 +38,9 @@ public sealed class AimShootTests
         int CountShots() => match.OnServer(static () => Runtime.Current.Scenes.FindAll<ProjectileController>().Count());
     }
 
-    /// <summary>The end of the aim is a part of the refused input.</summary>
+    /// <summary>The end of the aim is a part of the refused input. Players who tap also begin the aim in the same tick.</summary>
     [Fact]
-    public void Whose_burst_the_server_refuses_is_no_longer_seen_aiming()
+    public void Whose_burst_the_server_refuses_is_no_longer_seen_aiming_and_can_use_it_again()
     {
         using var match = new SpecialMatch("Frog");
         match.TakeUpWeapon(Bow);
@@ -51,9 +51,10 @@ public sealed class AimShootTests
         Assert.True(LooksBack());
 
         match.Suffer("stun");
-        match.Player.Run(() => inputs.FireWeapon(Vector2.UnitY, Bow, isCancelled: false));
+        match.Player.Run(() => inputs.AutoAimInput(Bow));
         match.World.Ticks(10);
         Assert.False(LooksBack());
+        Assert.Equal(0, match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInventoryController>()!.GetCooldownTimePercentLeft(Bow)));
 
         bool LooksBack() => Vector3.Dot(seen.AimDirection, seen.Transform.Forward) < 0;
     }
