@@ -1,9 +1,13 @@
+using System.Numerics;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Simulation;
 using Game.Match.Tests.Health;
+using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Arena;
 
@@ -31,6 +35,51 @@ public sealed class FeatureTests : IDisposable
         Assert.Equal(PlayerStatus.OnWater, Status);
         Leave(lake);
         Assert.Equal(PlayerStatus.Ground, Status);
+    }
+
+    /// <summary>The server must not notice the shore later than the client, whatever the delay between them.</summary>
+    [Theory]
+    [InlineData(0.08)]
+    [InlineData(0.13)]
+    public void Whoever_has_just_left_a_lake_can_shoot_at_once(double delay)
+    {
+        const InventorySlotType Bow = InventorySlotType.FirstWeapon;
+        using var match = new SpecialMatch("Fox", host: false, delay, rules: null);
+        match.RegisterSpawned();
+        match.TakeUpWeapon(Bow);
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(static () =>
+            {
+                var ground = GameCore.Instance!.BiomeManager;
+                ground.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static box => new BiomeTuple(box.Left >= 2 ? BiomeType.GrassDefault : BiomeType.Water, 1));
+                ground.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
+            });
+        }
+
+        var own = match.Player.Run(() => match.Player.Find(match.Animal));
+        var (inputs, inventory) = (own.GetComponent<GameInputController>()!, own.GetComponent<GameInventoryController>()!);
+        var refused = 0;
+        inputs.OnSlotError += (_, _) => refused++;
+        for (var round = 0; round < 6; round++)
+        {
+            Swim(-1);
+            match.World.Ticks(30 + round / 3);
+            match.OnServer(() => match.Of<GameInventoryController>().ResetCooldown(Bow));
+            Swim(1);
+            for (var ticks = 0; !match.Player.Run(() => inventory.CanUseSkill(Bow)); ticks++)
+            {
+                Assert.True(ticks < 100, "The player does not come ashore.");
+                match.World.Ticks(1);
+            }
+
+            Assert.True(match.Shoot(Bow));
+            match.World.Ticks(10);
+        }
+
+        Assert.Equal(0, refused);
+
+        void Swim(float way) => match.Player.Run(() => inputs.MoveInputState = new MoveGameInput(new Vector2(way, 0), match.Player.Tick + GameConstants.InputDelay));
     }
 
     [Fact]

@@ -30,7 +30,8 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
         if (_seen != (Transform.Position, Biomes.Changes))
             ForceUpdate();
 
-        GameCore.Rest(this, TicksUpdate);
+        // A swimmer looks for the shore in every tick. Otherwise a client could notice it before the server does, which would refuse the first shot.
+        GameCore.Rest(this, CurrentBiome.IsWater() ? 1 : TicksUpdate);
     }
 
     /// <summary>Updates the biome now.</summary>
