@@ -53,7 +53,8 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
 
     public override void PreExecute()
     {
-        if (!IsSpent)
+        // Others hear of a buffered shot only now. A burst has spent its use when it began.
+        if (!IsSpent || (Side == InputSide.Observer && !Inventory.IsAimShootSkill(Input.SlotType)))
             Spend(Input.SlotType, Input.Tick);
     }
 

@@ -156,6 +156,7 @@ public sealed class ActionTests : IDisposable
 
         _world.Match.Ticks(15);
         Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
+        Assert.All(_world.Match.Sides, side => Assert.False(IsReady(side, Bomb)));
         Assert.Empty(_refused);
     }
 
@@ -175,7 +176,7 @@ public sealed class ActionTests : IDisposable
         // The burst lasts 28 ticks, with a shot in every third. Others also see the next weapons, however soon they follow.
         Assert.All(_world.Match.Sides, side => Assert.Equal(9, Heard(side).Count(static heard => heard == "shoots Gun")));
         Assert.All(_world.Match.Sides, side => Assert.Equal(["shoots Bomb", "shoots Bow"], Heard(side).Where(static heard => heard is "shoots Bomb" or "shoots Bow")));
-        Assert.False(_world.OnServer(static fighter => fighter.CanUseSkill(Gun)));
+        Assert.All(_world.Match.Sides, side => Assert.False(IsReady(side, Gun)));
     }
 
     [Fact]
@@ -224,6 +225,8 @@ public sealed class ActionTests : IDisposable
     private void Player(Action action) => _world.Match.Clients[0].Run(action);
 
     private List<string> Heard(MatchSide side) => side.Run(() => side.Find(_world.Fighter).GetComponent<Witness>()!.Heard);
+
+    private bool IsReady(MatchSide side, InventorySlotType slot) => side.Run(() => side.Find(_world.Fighter).GetComponent<GameInventoryController>()!.CanUseSkill(slot));
 
     private int Turns(MatchSide side) => Heard(side).Count(static heard => heard == "turns");
 

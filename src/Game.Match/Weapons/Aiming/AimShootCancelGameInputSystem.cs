@@ -36,6 +36,13 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     public override void Fail() => Refuse();
 
+    /// <summary>Lets those who watch the player see that the weapon recharges. Elsewhere, the burst spends its use.</summary>
+    public override void PreExecute()
+    {
+        if (Side == InputSide.Observer && !Input.Canceled)
+            Inventory.UseSkillInSlot(Input.SlotType, Tick);
+    }
+
     public override void ExecuteLogic()
     {
         if (Skill is not { } skill)
