@@ -509,7 +509,11 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId) => AddStartHandler(_ =>
     {
-        _placing.Read(slot, data);
+        // The slot may have got another skill since the server sent this one.
+        var renewed = new SkillProfile(data);
+        if (GetSkillInSlot(slot) is { } held && (held.Category, held.SubCategory, held.Rarity) == (renewed.Category, renewed.SubCategory, renewed.Rarity))
+            _placing.Read(slot, data);
+
         _cooldowns.ContinueAfter(slot, usedId);
     });
 
