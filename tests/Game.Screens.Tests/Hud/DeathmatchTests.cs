@@ -1,7 +1,9 @@
 using System.Globalization;
 using Engine.Input;
+using Engine.Ui;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Match.Tests.Flow;
 using Game.Platform.Sound;
 using Game.Screens.Hud;
 
@@ -53,6 +55,20 @@ public sealed class DeathmatchTests
 
         match.Wait(8);
         Assert.DoesNotContain("You're out!", match.Texts);
+    }
+
+    /// <summary>Clients hear of the last hit only after the death.</summary>
+    [Fact]
+    public void Whoever_is_out_on_a_server_sees_no_red_sides()
+    {
+        ContentTypes.Include(typeof(GameplayView).Assembly);
+        using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
+        var ann = match.Join("ann");
+        var danger = ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate().GetComponentInChildren<GameplayDangerView>()!);
+        match.WaitForStart();
+        match.Kill([match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!]);
+        match.Wait(0.5);
+        Assert.Equal((false, 0), (danger.IsPlayingLoop, danger.GetComponentInChildren<CanvasGroup>()!.Alpha));
     }
 
     [Fact]

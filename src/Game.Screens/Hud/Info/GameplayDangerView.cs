@@ -27,6 +27,9 @@ public sealed partial class GameplayDangerView : UiBehaviour
 
     public bool IsPlayingLoop { get; private set; }
 
+    /// <summary>Whether the player is up. Clients hear of the last hit only after the death.</summary>
+    private bool IsAlive => !_health!.IsDead();
+
     public void SetColor(Color color) => _left.Color = _right.Color = color;
 
     /// <summary>Starts from the present tint, so that quick hits hold it and it does not flicker.</summary>
@@ -97,13 +100,13 @@ public sealed partial class GameplayDangerView : UiBehaviour
 
     private void FlashForDamage(int amount, SceneObject? attacker, ChangeHealthOrigin origin)
     {
-        if (!IsPlayingLoop)
+        if (!IsPlayingLoop && IsAlive)
             PlayAnim(isLoop: false, Math.Clamp(amount / (_health!.MaxHealth * 0.5f) * LongestFlash, ShortestFlash, LongestFlash));
     }
 
     private void Pulse()
     {
-        if (_isLowHealthEnabled && !IsPlayingLoop)
+        if (_isLowHealthEnabled && !IsPlayingLoop && IsAlive)
             PlayAnim(isLoop: true, PulseDuration);
     }
 
