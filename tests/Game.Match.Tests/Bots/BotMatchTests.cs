@@ -93,7 +93,6 @@ public sealed class BotMatchTests
     [Fact]
     public void Members_of_a_team_land_together()
     {
-        const float WalkOfLeaderAtTheEnd = 27;
         using var match = OpenMatch.Dedicated(lobbySeconds: 20, gameMode: "trio");
         match.Cluster.Answers["metagame.botRemote.getBots"] = static args => new GetPersistentBotsAnswer
         {
@@ -108,13 +107,13 @@ public sealed class BotMatchTests
         };
         match.Join("ann");
         match.ServerSide.Run(() => LayGround(150));
-        match.Wait(19.5);
+        match.Wait(19.9);
         var players = match.Referee.MatchMaker.MatchMakingPlayers;
         Assert.Equal(18, players.Count);
         Assert.All(players, player =>
         {
             var leader = match.Referee.MatchMaker.FindLeader(player.GetComponent<PlayerController>()!.Profile!.TeamId)!;
-            Assert.InRange(Vector3.Distance(leader.Transform.Position, player.Transform.Position), 0, MatchMaker.WithTeam + WalkOfLeaderAtTheEnd);
+            Assert.InRange(Vector3.Distance(leader.Transform.Position, player.Transform.Position), 0, MatchMaker.WithTeam);
         });
         Assert.Empty(match.Errors);
     }

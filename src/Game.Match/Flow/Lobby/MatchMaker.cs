@@ -111,7 +111,13 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             InitializeWithDefaultBots();
         }
 
-        if (ticksToStart <= TicksTooLateForBots || _persistentBots.Take(ticksToStart, _allPlayers) is not { Count: > 0 } found)
+        if (ticksToStart <= TicksTooLateForBots)
+        {
+            GatherTeams();
+            return;
+        }
+
+        if (_persistentBots.Take(ticksToStart, _allPlayers) is not { Count: > 0 } found)
             return;
 
         foreach (var (bot, persistent) in Bots.ToArray().Zip(found))
@@ -379,16 +385,23 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             Spawner.ResetBotProfile(bot, players.AverageMatchPlayerTrophies(), Math.Min(players.AverageMatchCharTrophies(), MostBotScore), -1);
     }
 
+    /// <summary>Bots that are far from their leader have no time left to walk there, so they land beside him.</summary>
+    private void GatherTeams()
+    {
+        foreach (var bot in Bots)
+        {
+            if (!Spawner.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
+                Place(bot, leader.Transform.Position);
+        }
+    }
+
     private void Replace(SceneObject bot, PersistentBot persistent)
     {
         var successor = Spawner.SpawnBot(persistent, ProfileOf(bot));
         if (!successor.Exists())
             return;
 
-        // A bot whose place is far from its team has no time left to walk there, so it lands beside the leader.
-        if (!Spawner.Sides.Exists() && FindLeader(ProfileOf(bot).TeamId) is var leader && leader.Exists() && Vector3.DistanceSquared(leader.Transform.Position, bot.Transform.Position) > WithTeam * WithTeam)
-            Place(successor, leader.Transform.Position);
-        else if (successor.GetComponent<MovementController>() is { } movement)
+        if (successor.GetComponent<MovementController>() is { } movement)
             movement.SyncWarp(bot.Transform.Position);
 
         _allPlayers[_allPlayers.IndexOf(bot)] = successor;
