@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account.Tutorials;
 using Game.LiveOps.Popups;
 using Game.Platform.Preferences;
+using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
@@ -30,6 +31,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial PopupTool? Popups { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial ChestArrivals Arrivals { get; }
 
     private readonly List<Lesson> _triggered = [];
     private readonly CancellationTokenSource _end = new();
@@ -74,8 +76,9 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
                     continue;
                 }
 
-                // Other screens that open in this time come first.
+                // Other screens that open in this time come first. So does a new chest, which the lion would cover.
                 await GameTask.Delay(SecondsToReact, cancellation: end);
+                await GameTask.Until(() => !Arrivals.IsUnderWay, end);
                 if (FindNext() is { } next)
                     await Lead(next, end);
             }
