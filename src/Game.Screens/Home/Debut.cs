@@ -12,6 +12,9 @@ public sealed partial class Debut : UiBehaviour
     private const float SecondsBetween = 0.18f;
     private const float SecondsToPop = 0.45f;
 
+    /// <summary>Seconds in which no message covers the new element.</summary>
+    private const float SecondsToSee = 1.5f;
+
     [Dependency] private partial HomeGrowth Growth { get; }
 
     [Field] private int _homecoming;
@@ -27,8 +30,9 @@ public sealed partial class Debut : UiBehaviour
             return;
 
         _hasCome = true;
-        var size = RectTransform.LocalScale;
+        var (size, delay) = (RectTransform.LocalScale, SecondsToLook + _order * SecondsBetween);
         RectTransform.LocalScale = Vector3.Zero;
-        RectTransform.TweenScale(size, SecondsToPop).Delay(SecondsToLook + _order * SecondsBetween).Ease(Ease.OutBack, 2).For(this);
+        RectTransform.TweenScale(size, SecondsToPop).Delay(delay).Ease(Ease.OutBack, 2).For(this);
+        Growth.Grow(delay + SecondsToPop + SecondsToSee);
     }
 }

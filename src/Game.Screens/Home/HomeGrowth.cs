@@ -16,11 +16,16 @@ public sealed partial class HomeGrowth
     /// </summary>
     private const int MatchesToLearn = 1 + TutorialConstants.Matches;
 
+    private double _grownAt;
+
     /// <summary>The number of matches since the tutorial; none during it.</summary>
     private int? Homecomings => !Caches.PlayerCache.TutorialStep.IsComplete ? null
         : Caches.PlayerCache.IsExperienced ? HomecomingsOfNewcomer
         : PlayerPreferences.MatchesAtFirstHome < 0 ? 0
         : Math.Clamp(PlayerPreferences.NumberOfMatchesPlayed - PlayerPreferences.MatchesAtFirstHome, 0, HomecomingsOfNewcomer);
+
+    /// <summary>Whether a button has just appeared for the first time, so that the player looks at it.</summary>
+    internal bool IsGrowing => Runtime.Current.Time.Now < _grownAt;
 
     /// <summary>Whether to show rewards for matches: the battle pass and the free chest.</summary>
     [Bind] public bool HasPresents => Homecomings >= 1;
@@ -36,6 +41,9 @@ public sealed partial class HomeGrowth
 
     /// <summary>Whether the features of this step have appeared on the present visit.</summary>
     internal bool IsNew(int homecoming) => Homecomings == homecoming && !Caches.PlayerCache.IsExperienced && PlayerPreferences.MatchesAtFirstHome + homecoming == PlayerPreferences.NumberOfMatchesPlayed;
+
+    /// <summary>Notes an appearance that ends after some seconds.</summary>
+    internal void Grow(float seconds) => _grownAt = Math.Max(_grownAt, Runtime.Current.Time.Now + seconds);
 
     /// <summary>Notes the player's first visit after the tutorial.</summary>
     internal void Note()

@@ -3,6 +3,7 @@ using Game.Metagame.Events;
 using Game.Metagame.Missions;
 using Game.Metagame.SagaMaps;
 using Game.Screens.Events;
+using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -21,6 +22,7 @@ internal sealed partial class ProgressMessages : IDisposable
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
+    [Dependency] private partial HomeGrowth Growth { get; }
 
     private readonly CancellationTokenSource _end = new();
     private bool _isTelling;
@@ -52,7 +54,7 @@ internal sealed partial class ProgressMessages : IDisposable
         var pause = SecondsToArrive;
         do
         {
-            if (await GameTask.Delay(pause, cancellation: _end.Token).OrCanceled() || await GameTask.Until(() => !IsPopupOpen, _end.Token).OrCanceled())
+            if (await GameTask.Delay(pause, cancellation: _end.Token).OrCanceled() || await GameTask.Until(() => !IsPopupOpen && !Growth.IsGrowing, _end.Token).OrCanceled())
                 return;
 
             pause = SecondsBetween;

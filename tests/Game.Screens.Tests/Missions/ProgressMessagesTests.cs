@@ -1,5 +1,7 @@
 using Game.Account.Missions;
+using Game.Account.Tutorials;
 using Game.Metagame.Missions;
+using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Rating;
@@ -33,6 +35,21 @@ public sealed class ProgressMessagesTests : ScreenTest
         Wait(2);
         Assert.DoesNotContain(kills.GetMissionNameLocalized(), Texts);
         GoBack();
+        See(kills.GetMissionNameLocalized());
+    }
+
+    [Fact]
+    public void No_message_covers_buttons_that_a_newcomer_sees_for_the_first_time()
+    {
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (3, 5);
+        var kills = Add("kill_animals");
+        Progress(kills);
+        Open<MainMenuController>(Account);
+        Wait(2);
+        See("Friends");
+        Assert.DoesNotContain(kills.GetMissionNameLocalized(), Texts);
+        Wait(1.5);
         See(kills.GetMissionNameLocalized());
     }
 
