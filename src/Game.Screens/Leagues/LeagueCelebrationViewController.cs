@@ -18,7 +18,7 @@ public sealed record NewLeague(int League);
 [Screen, Ceremony("LeagueCelebration")]
 public sealed partial class LeagueCelebrationViewController : CelebrationController<LeagueCelebrationView>, IAbout<NewLeague>
 {
-    private const float SecondsOfArrival = 2.6f, SecondsOfNews = 5, SecondsWithoutNews = 0.4f;
+    private const float SecondsOfArrival = 2.6f, SecondsOfNews = 8, SecondsWithoutNews = 0.4f;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial RewardPictures Pictures { get; }

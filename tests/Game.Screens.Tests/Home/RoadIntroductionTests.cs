@@ -76,6 +76,7 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         WaitFor<LeagueCelebrationViewController>();
         Assert.DoesNotContain(Lesson, Texts);
         Wait(10);
+        Wait(2);
         On<ProgressionViewController>();
         See(Lesson);
         Tap("+50");
