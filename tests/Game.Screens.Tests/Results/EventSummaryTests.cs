@@ -43,9 +43,14 @@ public sealed class EventSummaryTests : ScreenTest
         On<EventSummaryScreenViewController>();
         Wait(3);
         See("Pick this up in the event!");
+        Assert.False(Shows("These points only come from event matches!"));
         Tap("Continue");
         Wait(9);
         See("Match results");
+
+        Open<EventSummaryScreenViewController>(Account, ResultSamples.Finish(isEventMatch: false));
+        Wait(3);
+        See("These points only come from event matches!");
     }
 
     [Theory]

@@ -29,6 +29,10 @@ public sealed partial class EventSummaryScreenViewController : SceneViewControll
     [Bind] public IReadOnlyList<EventTaskCounter> Counters => Summary.TaskCounters;
     [Bind] public IReadOnlyList<Reward> RewardsToCollect => Summary.RewardsToCollect;
     [Bind] public IReadOnlyList<Reward> LostRewards => Summary.LostRewards;
+
+    /// <summary>Whether the match was none of the event's, so that its points do not count.</summary>
+    [Bind] public bool AreLost => !Summary.IsEventMatch;
+
     [Bind] public int Milestone => Progress?.Index ?? 0;
     [Bind] public CharacterObject? Animal => Pictures.Characters.GetCharacterByKey(_model.CharId, Caches.InventoryCache.GetMetagameCharacter(_model.CharId)?.ActiveSkin ?? 0);
     [Bind] public PreviewPose Pose => Summary is { IsEventMatch: true, TotalMatchScore: > 0 } ? PreviewPose.Win : PreviewPose.Store;
