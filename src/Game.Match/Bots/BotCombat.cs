@@ -300,9 +300,13 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     /// <summary>
     /// True if a shot at another bot might hit a player. Bots avoid this, because only aimed shots follow the rules for sparing players.
+    /// Where players return after death, it would protect the player's whole team.
     /// </summary>
     private bool EndangersBystander(SkillProfile skill, Vector3 offset, bool isThrown)
     {
+        if (Core.CurrentRuleset.ShouldRespawn)
+            return false;
+
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         var way = Normalize(offset.ToVector2());
         var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, RangeOf(skill));
