@@ -139,7 +139,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             JoinAgain(pause: 0).Forget();
     }
 
-    private void AskToTryAgain(string reason, Action tryAgain)
+    private void AskToTryAgain(string reason, Action tryAgain, string? message = null)
     {
         _isLost = true;
         if (_host.Window.IsOffscreen)
@@ -149,7 +149,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
 
         _program.Wireframe.PresentLoadingView(LostConnection);
-        _program.Wireframe.PresentConnectionError(LostConnection, reason, tryAgain);
+        _program.Wireframe.PresentConnectionError(LostConnection, reason, tryAgain, message);
     }
 
     /// <summary>Ends the program after the player has closed a message.</summary>
@@ -223,6 +223,12 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             Leave(Localize("connection_failed"), Localize("connection_other_server", _options.Host, KnownServers.DefaultFile));
             return;
         }
+        catch (RequestException failure) when (failure.Code == QuenzaCodes.NeedUpdate)
+        {
+            Log.Error($"{_options.Host} needs a newer version of the game: {failure.Message}");
+            Leave(Localize("update_is_available"), Localize("update_desc_other"));
+            return;
+        }
 
         _holders = _program.Matches.CreateMultiplayerMatch(_client, mode);
         _holders.MatchRefereeHolder.AddObserver(this);
@@ -231,7 +237,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     }
 
     /// <summary>Returns to the player's match or finds the next one. Guests join the present match of the server.</summary>
-    /// <exception cref="RequestException">The server is not the one of the player's first visit.</exception>
+    /// <exception cref="RequestException">The server is not the one of the player's first visit, or needs a newer version of the game.</exception>
     private async Task<(GameNetworkClientRemote Client, string Mode, bool IsGuest)> FindMatch()
     {
         for (var triesLeft = TriesToReachAccounts; _player != null; triesLeft--)
@@ -243,7 +249,13 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             }
             catch (Exception exception) when (exception is RequestException { Code: not QuenzaCodes.Unauthorized } or OperationCanceledException)
             {
-                if (!_player.HasAccount)
+                // A server that refuses everybody cancels the request with its reason.
+                var refusal = exception as RequestException ?? exception.InnerException as RequestException;
+                if (refusal?.Code == QuenzaCodes.NeedUpdate)
+                    throw refusal;
+
+                var isResting = refusal?.Code == QuenzaCodes.Maintenance;
+                if (!_player.HasAccount && !isResting)
                 {
                     // A machine without accounts may still host matches.
                     Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
@@ -253,10 +265,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
                 if (triesLeft == TriesToReachAccounts)
                     Log.Warning($"{_options.Host} finds the player no match: {exception.Message}");
 
-                if (triesLeft > 1)
+                if (triesLeft > 1 && !isResting)
                     await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
                 else
-                    await AskToSearchOn((exception as RequestException)?.Code ?? "");
+                    await AskToSearchOn(refusal?.Code ?? "", isResting ? Localize("maintenance_desc") : null);
             }
         }
 
@@ -264,10 +276,10 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         return (new GameNetworkClientRemote(_options.Host, endpoints, "", _guest), _options.Mode, IsGuest: true);
     }
 
-    private Task AskToSearchOn(string reason)
+    private Task AskToSearchOn(string reason, string? message)
     {
         var wish = new TaskCompletionSource();
-        AskToTryAgain(reason, wish.SetResult);
+        AskToTryAgain(reason, wish.SetResult, message);
         return wish.Task;
     }
 
