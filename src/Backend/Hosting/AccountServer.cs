@@ -98,7 +98,10 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Reads all files that operators may have edited, so that mistakes are reported before a player meets them.</summary>
+    /// <summary>
+    /// Reads all files that operators may have edited, so that mistakes are reported before a player meets them, and so that players at home who
+    /// make no request are told of a rest before the server ends.
+    /// </summary>
     public Task CheckFiles() => Do(transaction =>
     {
         transaction.Shared<RuleBook>().ReadSwitches();
@@ -109,7 +112,13 @@ public sealed class AccountServer : IAsyncDisposable
         transaction.Shared<SupportBook>().Read();
         transaction.Shared<EditedPlans>().LookForMistypedNames();
         _options.FindCode("");
-        _options.FindAnnouncement();
+        if (_options.FindAnnouncement().RestsUntil > transaction.Now)
+        {
+            var (sessions, matches) = (transaction.World.Sessions, transaction.World.Get<Matchmaking>());
+            foreach (var playerId in sessions.PlayerIds.Where(playerId => matches.FindMatchOf(playerId) == null).ToArray())
+                sessions.Find(playerId)!.SendAway();
+        }
+
         return true;
     });
 

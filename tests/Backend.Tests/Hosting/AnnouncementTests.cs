@@ -42,6 +42,11 @@ public sealed class AnnouncementTests : ServerTest
         await Finish(ann, new PlayerExitArgs { RankPosition = 1, ScoreDelta = 8 });
         Wait(90);
         await IPlayers.Over(ann).ChangeName(new DefaultArgs { Parameter = "Ann" });
+
+        // Players who make no request have to learn of it, too.
+        _announcement = new Announcement(RestsUntil: Now + 90);
+        await Server.CheckFiles();
+        Assert.False(await ann.Ended.WaitAsync(TimeSpan.FromSeconds(10), TestContext.Current.CancellationToken));
     }
 
     [Theory]
