@@ -24,13 +24,16 @@ public static class DynamicCooldown
         public static int GetTicksByUse(float shortest, float longest, float used) =>
             (int)MathF.Round(float.Lerp(shortest, longest, Math.Clamp(used, 0, 1)) * GameConstants.TicksPerSecond);
 
-        /// <summary>Sets the tick at which the special is ready again. The server also notifies the owner's client.</summary>
-        public void SetSpecialReady(int tick)
+        /// <summary>Sets the tick at which a skill is ready again. The server also notifies the owner's client.</summary>
+        public void SetReady(InventorySlotType slot, int tick)
         {
-            inventory.SetTick(InventorySlotType.Special, tick);
+            inventory.SetTick(slot, tick);
             if (inventory.IsServer && !GameCore.IsClient && inventory.IsConnectionReady)
-                inventory.TargetRpcSetTick(inventory.Connection, InventorySlotType.Special, tick);
+                inventory.TargetRpcSetTick(inventory.Connection, slot, tick);
         }
+
+        /// <inheritdoc cref="SetReady"/>
+        public void SetSpecialReady(int tick) => inventory.SetReady(InventorySlotType.Special, tick);
 
         /// <summary>Starts the cooldown at the end of a special. The owner's latency is added, so that the client sees the full cooldown.</summary>
         public void SetSpecialReadyAfter(int ticks) =>

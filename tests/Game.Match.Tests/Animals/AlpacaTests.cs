@@ -1,5 +1,8 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Instincts;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
@@ -45,14 +48,43 @@ public sealed class AlpacaTests
         })));
     }
 
-    [Fact]
-    public void It_keeps_its_spittle_for_somebody()
+    /// <summary>With its instinct it can spit twice.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_keeps_its_spittle_for_somebody(bool hasInstinct)
     {
-        using var match = new SpecialMatch("Alpaca", foes: new Vector3(0, 0, 5));
-        Assert.True(match.Use());
-        match.World.Ticks(20);
-        Assert.True(match.Use());
-        Assert.Equal([false], match.AreHurt);
+        var (ahead, aside) = (new Vector3(5, 0, 0), new Vector3(0, 0, 5));
+        using var match = new SpecialMatch("Alpaca", foes: hasInstinct ? ahead : aside);
+        if (hasInstinct)
+        {
+            match.OnServer(match.Of<ExtraAmmoPrimalInstinct>().Enable);
+            match.World.Ticks(10);
+            Spit();
+            Go(aside);
+        }
+
+        var refused = 0;
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.OnSlotError += (_, _) => refused++);
+        Spit();
+        Spit();
+        Assert.Equal(0, refused);
+        Go(ahead);
+        Spit();
+        Assert.Equal([true], match.AreHurt);
+        Assert.False(match.Use());
+
+        void Go(Vector3 place)
+        {
+            match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.SyncWarp(place));
+            match.World.Ticks(5);
+        }
+
+        void Spit()
+        {
+            Assert.True(match.Use());
+            match.World.Ticks(20);
+        }
     }
 
     private static bool Stinks(SpecialMatch match, HealthController foe) => match.OnServer(() => foe.GetComponent<StatusSystem>()!.HasBehaviourActive(

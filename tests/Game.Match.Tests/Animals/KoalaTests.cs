@@ -3,8 +3,10 @@ using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Animals;
 
@@ -51,7 +53,7 @@ public sealed class KoalaTests
     [Fact]
     public void It_eats_leaves_where_there_are_some()
     {
-        using var match = new SpecialMatch("Koala");
+        using var match = new SpecialMatch("Koala", foes: new Vector3(0, 0, 5));
         var health = match.Of<HealthController>();
         match.OnServer(() => health.TakeDamage(1000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         var wounded = health.CurrentHealth;
@@ -59,7 +61,9 @@ public sealed class KoalaTests
         Assert.Equal(wounded, health.CurrentHealth);
 
         Go(BiomeType.GrassDefault, BiomeType.BushDefault);
+        match.OnServer(() => match.Of<VisibilityController>().InjectConfiguration(GameCore.Config.Load<VisibilityConfig>("HidingInBush")!));
         match.World.Ticks(45);
+        Assert.Equal([VisibilityStatus.Invisible], match.SeenBy(match.World.Server));
         Assert.Equal(wounded + 2 * (int)(health.MaxHealth * 0.018f), health.CurrentHealth);
 
         Go(BiomeType.BushDefault, BiomeType.GrassDefault);

@@ -38,6 +38,20 @@ public sealed class SpartanSpearTests
         Assert.Equal([-2, -2, 0], match.Foes.Select(match.PaceOf));
     }
 
+    /// <summary>On a bad line, some waves have struck before players learn of them.</summary>
+    [Fact]
+    public void All_waves_are_seen_after_a_late_message()
+    {
+        using var match = SpecialMatch.InTheOpen("Crocodile", host: false, delay: 0.35, static _ => { });
+        match.TakeUpWeapon(Spear);
+        match.World.Ticks(10);
+        match.World.Clients[1].Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("SpartanSpearController")!.AddComponent<WaveCount>());
+        Assert.True(match.Shoot(Spear));
+        var seen = 0;
+        match.World.Ticks(30, () => seen = Math.Max(seen, match.World.Clients[1].Run(static () => Runtime.Current.Scenes.FindAll<WaveCount>().Select(static spears => spears.Seen).FirstOrDefault())));
+        Assert.Equal(3, seen);
+    }
+
     /// <summary>Upgrades of the range are much smaller than a wave.</summary>
     [Fact]
     public void The_waves_share_the_whole_range()
@@ -72,5 +86,12 @@ public sealed class SpartanSpearTests
         public int KnockbackStrength => 20;
 
         public bool IsActive(SkillCategory skillCategory) => skillCategory == SkillCategory.Spear;
+    }
+
+    private sealed class WaveCount : Behaviour, IWave
+    {
+        public int Seen { get; private set; }
+
+        public void OnWave(int wave) => Seen++;
     }
 }

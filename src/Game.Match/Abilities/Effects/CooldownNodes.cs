@@ -1,3 +1,5 @@
+using Game.Match.Inventory;
+
 namespace Game.Match.Abilities;
 
 /// <summary>Shortens the remaining cooldown of the special.</summary>
@@ -13,12 +15,17 @@ public sealed partial class ReduceCooldownNode : SingleExecutionAbilityNode
     }
 }
 
-/// <summary>Ends the cooldown of the running skill.</summary>
+/// <summary>Returns the use that started the running skill. Its other uses recharge as before.</summary>
 public sealed partial class ResetCooldownNode : SingleExecutionAbilityNode
 {
     public override void OnEnter(AbilitySystem abilitySystem, IAbilityInstance abilityInstance)
     {
-        if (abilitySystem.IsServer && abilityInstance.GameInput is { } input && abilitySystem.InventoryController.Exists())
-            abilitySystem.InventoryController.ResetCooldown(input.SlotType);
+        var inventory = abilitySystem.InventoryController;
+        if (!abilitySystem.IsServer || abilityInstance.GameInput is not { } input || !inventory.Exists())
+            return;
+
+        // Each use is ready a whole cooldown after the one before it.
+        if (inventory.GetSkillInSlot(input.SlotType) is { } skill)
+            inventory.SetReady(input.SlotType, skill.RemainingTimeFromLastUse - inventory.GetCooldownTicks(input.SlotType));
     }
 }

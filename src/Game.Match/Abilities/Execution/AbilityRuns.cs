@@ -228,9 +228,6 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
         var elapsed = Math.Max(GameCore.Tick - run.StartTick, LeastTicks(run));
         var cooldown = (int)(run.GetData<float>(NetworkDataType.CooldownMultiplier) * elapsed);
         var latency = system.GetComponent<PlayerLatencyController>() is { } reported ? reported.TicksLatency : 0;
-        var nextTick = GameCore.Tick + cooldown + latency;
-        system.InventoryController.SetTick(slot, nextTick);
-        if (!system.IsClient && system.IsConnectionReady)
-            system.InventoryController.TargetRpcSetTick(system.Connection, slot, nextTick);
+        system.InventoryController.SetReady(slot, GameCore.Tick + cooldown + latency);
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class LeafDietController : GameNetworkBehaviour, IGameFixe
     private void Bite()
     {
         _nextBiteTick = Tick + ToTicksFromSeconds(_secondsBetweenBites);
-        _health.HealAmount((int)(_healAmountPercent * _health.MaxHealth), ChangeHealthOrigin.HealGrassRecovery, force: false);
+        _health.HealAmount((int)(_healAmountPercent * _health.MaxHealth), ChangeHealthOrigin.HealAutoPassive, force: false);
     }
 
     private void OnRpcEat(bool isEating)

@@ -15,6 +15,9 @@ namespace Game.Match.Weapons;
 [Reusable]
 public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGameFixedUpdateObserver, ISpawnable
 {
+    /// <summary>Ticks for which the spears of a wave stand.</summary>
+    private const int TicksStanding = 10;
+
     private HitController _hitController = null!;
     private ProjectileProperties? _shot;
     private int _struckWaves;
@@ -65,8 +68,8 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
     {
         _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
 
-        // Players who come later see only the waves that still strike, and the latest one, which may have struck while the message was on its way.
-        _struckWaves = Math.Max((Tick - LandingTick) / TicksBetweenWaves - 1, 0);
+        // Clients show only the waves whose spears still stand: all waves after a late message, and only the last ones to players who come later.
+        _struckWaves = Math.Max((Tick - LandingTick - TicksStanding) / TicksBetweenWaves, 0);
     }
 
     private void Strike(int wave, in ProjectileProperties shot)
