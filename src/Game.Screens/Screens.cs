@@ -21,7 +21,7 @@ public sealed partial class Screens : IDisposable
     /// <summary>Opens a screen, now or as soon as it may. Before there is a root screen, all others wait for it.</summary>
     /// <remarks>
     /// It lies on top of all others, unless it is a <see cref="PageAttribute">page</see> of the menus or a <see cref="CeremonyAttribute">ceremony</see>.
-    /// Ceremonies do not open during a match.
+    /// Ceremonies do not open during a match. A menu screen without a model that is open already shows again, and all screens on top of it close.
     /// </remarks>
     /// <param name="model">The model that the screen shows.</param>
     /// <param name="setup">Prepares the screen before it shows.</param>
@@ -37,7 +37,7 @@ public sealed partial class Screens : IDisposable
             opening.GoTo(menus);
         else if (typeof(T).GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
             opening.Play(ceremony.Scene).Forget();
-        else
+        else if (!opening.Return())
             opening.Begin();
 
         return opening.End;
@@ -89,6 +89,17 @@ public sealed partial class Screens : IDisposable
                 _end.SetResult(null);
             else
                 screens.Factory.CreateViewControllerWhenPossible(waits?.Id, Create, static _ => { }, Show, IsWanted);
+        }
+
+        /// <summary>Goes back to the screen if it is open below others. Otherwise, two that lead to each other would pile up.</summary>
+        public bool Return()
+        {
+            if (on != null || model != null || (screens.Wireframe.CurrentViewController as ViewController)?.ReturnTo<T>() is not { } open)
+                return false;
+
+            setup?.Invoke(open);
+            _end.SetResult(null);
+            return true;
         }
 
         public void GoTo(NavigationViewController menus)

@@ -51,7 +51,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
     [Bind] public bool CanSubscribe => PremiumPass.IsForSale;
     [Bind] public bool CanBuyTiers => BigTier is { IsReached: false } && BattlePassRules.GetMostPointsToBuy(Caches.Account, Caches.Clock.Now()) > 0;
-    [Bind] public string PassTime => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Caches.SubscriptionCache.SubscriptionRemainingTime));
+    [Bind] public string PassTime => TimeTexts.PrettyStringFromSeconds(Math.Max(0, Caches.SubscriptionCache.SubscriptionRemainingTime));
 
     /// <summary>The tier in the middle of the visible part.</summary>
     [Bind] private partial int Middle { get; set; }

@@ -162,6 +162,9 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
         if (!IsCovered && Guidance is not { IsLeading: true })
             HearKeys();
 
+        if (_hasArrived)
+            _chars[_front].SetHeard(!IsCovered);
+
         _motion.Update(Runtime.Current.Time.Delta);
         Tick();
         LoadMissing();

@@ -140,6 +140,13 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _renderer.ForceStopLobbySounds();
     }
 
+    /// <summary>Sets whether the animal's greetings are heard.</summary>
+    public void SetHeard(bool isHeard)
+    {
+        if (_renderer.Exists())
+            _renderer.SetLobbySoundStatus(isHeard);
+    }
+
     public void Unload()
     {
         if (_renderer.Exists())

@@ -2,6 +2,7 @@ using Engine.Input;
 using Engine.Ui;
 using Game.LiveOps.Pages;
 using Game.Platform.Dialogs;
+using Game.Platform.Phases;
 
 namespace Game.Screens.Navigation;
 
@@ -16,9 +17,13 @@ internal sealed partial class BackKey : Behaviour
     [Dependency] private partial IGuidance? Guidance { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial ShownPages Pages { get; }
+    [Dependency] private partial GameStateObserverController Phases { get; }
 
     /// <summary>Whether the player is typing. A field that took the focus by itself and still shows its proposal does not count.</summary>
     private bool IsWriting => Events.IsTyping && Events.Selected!.GetComponent<InputField>() is { IsUntouched: false };
+
+    /// <summary>In a match, the gamepad's button has another use.</summary>
+    private bool IsPressed => Phases.CurrentState.HasFlag(GameState.Gameplay) ? Input.WasPressed(Key.Escape) : Input.WasBackPressed;
 
     private IViewController? _root;
     private bool _wasFree;
@@ -33,8 +38,7 @@ internal sealed partial class BackKey : Behaviour
     protected override void Update()
     {
         // A press that ended a text or closed a message must not also leave the screen, hence the state of the frame before.
-        // In a match, the gamepad's button has another use.
-        if (_wasFree && (_root is NavigationViewController ? Input.WasBackPressed : Input.WasPressed(Key.Escape)) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
+        if (_wasFree && IsPressed && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
             _root?.BackViewController();
 
         _wasFree = Events.Enabled && !IsWriting && !NativePopups.IsOpen && !Pages.IsAny && Guidance is not { IsLeading: true };

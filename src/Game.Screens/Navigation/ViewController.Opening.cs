@@ -38,6 +38,21 @@ public abstract partial class ViewController
         AfterEnterImplementation();
     }
 
+    /// <summary>Closes everything on top of a menu screen that is open on this one, and returns that screen; null if there is none.</summary>
+    internal T? ReturnTo<T>() where T : ViewController
+    {
+        for (var (below, above) = (this, _presentedViewController); above != null; (below, above) = (above, above._presentedViewController))
+        {
+            if (below is not T open || open.View() is not MenuView)
+                continue;
+
+            above.DismissViewController(static left => left.Destroy());
+            return open;
+        }
+
+        return null;
+    }
+
     /// <summary>Whether a screen lies on top that neither this one nor its parts have opened.</summary>
     private bool IsBelowOthers
     {

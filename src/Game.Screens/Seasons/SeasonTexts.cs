@@ -7,7 +7,7 @@ namespace Game.Screens.Seasons;
 public static class SeasonTexts
 {
     /// <summary>The remaining time, such as "3d 4h".</summary>
-    public static string TimeLeft(MetagameCacheCollection caches) => TimeTexts.SimplePrettyStringFromSeconds(caches.SeasonCache.GetRemainingTimeInSeconds());
+    public static string TimeLeft(MetagameCacheCollection caches) => TimeTexts.PrettyStringFromSeconds(caches.SeasonCache.GetRemainingTimeInSeconds());
 
     public static string EndsIn(MetagameCacheCollection caches) => Localize("season_ends_in", TimeLeft(caches));
 

@@ -13,10 +13,16 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
+    /// <summary>Seconds in which a key press is still meant for the screen below, such as the results, where it begins the next match.</summary>
+    private const float SecondsToNotice = 0.8f;
+
     private Reaction<bool>? _pending;
 
     /// <summary>Whether the player has not answered yet.</summary>
     [Bind] public partial bool IsOpen { get; private set; } = true;
+
+    /// <summary>Whether the enter key and a gamepad accept the request.</summary>
+    [Bind] public partial bool HearsKeys { get; private set; }
 
     /// <summary>Whether the player has accepted an invitation and is in the other team now.</summary>
     public bool HasJoined { get; private set; }
@@ -26,6 +32,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     protected override void Present()
     {
         base.Present();
+        Tween.After(SecondsToNotice, () => HearsKeys = true).For(ViewInstance);
 
         // The other player may withdraw the request.
         var wasPending = false;

@@ -202,6 +202,21 @@ public sealed class ClanLifeTests : ScreenTest
     }
 
     [Fact]
+    public void What_is_bought_in_the_clan_leads_back_there()
+    {
+        var clan = Open<ClanScreenViewController>();
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Tap("gold");
+        On<ShopViewController>();
+        Runtime.Get<ClanPackageNews>().Tell(tickets: 3);
+        Wait(1);
+        Tap("notice");
+        Assert.Same(clan, Top);
+        GoBack();
+        Assert.IsNotType<ShopViewController>(Top);
+    }
+
+    [Fact]
     public void What_is_bought_for_the_clan_leads_there_and_who_has_none_hears_once_what_he_misses()
     {
         Open<ClanScreenViewController>();

@@ -1,8 +1,10 @@
+using Engine.Input;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Results;
 using Game.Screens.SagaMaps;
 using Game.Screens.Teams;
 using Protos;
@@ -37,6 +39,22 @@ public sealed class TeamRequestTests : ScreenTest
         Tap("accept");
         On<MainMenuController>();
         Assert.Equal(["acceptInvite"], _asked);
+    }
+
+    [Theory]
+    [InlineData("true", GamepadButton.South, "acceptInvite")]
+    [InlineData("true", GamepadButton.East, "rejectInvite")]
+    [InlineData("off", GamepadButton.South, "acceptInvite")]
+    public void A_gamepad_answers_also_after_a_match(string sideBar, GamepadButton button, string answer)
+    {
+        Account.AbTests.Data.Groups["team_up_sidebar"] = sideBar;
+        Account.AbTests.Touch();
+        Open<SummaryScreenViewController>(Account);
+        Invite();
+        Wait(1);
+        Runtime.Get<InputState>().SetButton(button, isDown: true);
+        Wait(0.1);
+        Assert.Equal([answer], _asked);
     }
 
     [Fact]

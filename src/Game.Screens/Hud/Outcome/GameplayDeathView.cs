@@ -102,8 +102,6 @@ public sealed partial class GameplayDeathView : UiBehaviour
             return;
 
         _card.SceneObject.SetActive(true);
-
-        HasFallen = false;
         Tween.After(SecondsToFall, () => HasFallen = true).For(this);
 
         // Somebody who is still shooting would press "Continue" unseen.
@@ -144,7 +142,11 @@ public sealed partial class GameplayDeathView : UiBehaviour
         Instinct = killer is { CharacterUpgrade.AchievedPrimalInstincts.Keys.Count: > 0 } && Killer.Exists() ? Killer.CharIcon : null;
     }
 
-    public void Hide() => _card.SceneObject.SetActive(false);
+    public void Hide()
+    {
+        HasFallen = false;
+        _card.SceneObject.SetActive(false);
+    }
 
     protected override void Awake() => Hide();
 

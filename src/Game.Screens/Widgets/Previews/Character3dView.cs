@@ -88,7 +88,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>Plays the sounds of the animations.</summary>
     [Field] public bool WithSound { get; set; }
 
-    /// <summary>Skips the sound of the first greeting.</summary>
+    /// <summary>Skips the sound of the first greeting, or that of the victory pose.</summary>
     [Field] public bool DisableFirstSound { get; set; }
 
     /// <summary>Whether the animal takes taps. Otherwise they reach the elements behind it.</summary>
@@ -246,7 +246,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private void Place(Model model)
     {
         _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(ShownSkin), _stage!.Open());
-        _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
+        _animal.Setup(Character, SceneObject, WithSound && (Pose == PreviewPose.Store || !DisableFirstSound), DisableFirstSound);
         if (_stage.HasPicture)
             Audio.IgnorePlace(_animal.SceneObject);
 

@@ -17,8 +17,16 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     /// <summary>The picture's height relative to the model's, which leaves room for ears, jumps and raised arms.</summary>
     private const float Headroom = 1.12f;
 
-    /// <summary>The width that an animal needs, relative to the height of the picture. In a narrower one, as in an upright window, it is smaller.</summary>
+    /// <summary>The width that an animal needs, relative to the height of its element. In a narrower one, as in an upright window, it is smaller.</summary>
     private const float LeastWidth = 0.6f;
+
+    /// <summary>
+    /// How far the picture reaches above and below its element, and its least width, as shares of the element's height. Leaps, shouldered
+    /// weapons and companions would otherwise be cut off at the edges.
+    /// </summary>
+    private const float Margin = 0.15f, LeastPictureWidth = 1.25f;
+
+    private static readonly float Slope = MathF.Tan(FieldOfView / 2 * MathF.PI / 180);
 
     /// <summary>The instance that gave the stage its place. When the game restarts, services end before screens.</summary>
     private readonly PreviewRigs _rigs = Rigs;
@@ -40,7 +48,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
             _rig = Runtime.Current.Scenes.MakeIn(picture.SceneObject.Scene, static () => new SceneObject("Preview"));
             _place = _rigs.Place(_rig);
             _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
-            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, FieldOfView, false, Color.Clear, true);
+            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, 2 * MathF.Atan(Slope * (1 + 2 * Margin)) * 180 / MathF.PI, false, Color.Clear, true);
         }
 
         _rig.SetActive(true);
@@ -50,16 +58,18 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     public void Film(float height)
     {
         Release();
+        var element = ((RectTransform)picture.Transform.Parent!).Size;
+        picture.RectTransform.SizeDelta = new Vector2(MathF.Max(0, LeastPictureWidth * element.Y - element.X), 2 * Margin * element.Y);
         var size = SizeOfTexture();
         if (size.Width < 1 || size.Height < 1)
             return;
 
         _texture = _rigs.Borrow(size.Width, size.Height);
         (_camera.TargetTexture, picture.Texture) = (_texture, _texture);
-        var shown = height * Headroom * MathF.Max(1, LeastWidth * size.Height / size.Width);
+        var shown = height * Headroom * MathF.Max(1, LeastWidth * element.Y / element.X);
         var transform = _camera.Transform;
         transform.LocalEulerAngles = new Vector3(Pitch, 0, 0);
-        transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / MathF.Tan(FieldOfView / 2 * MathF.PI / 180));
+        transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / Slope);
     }
 
     public void Mark(RectTransform? element, Transform place)
@@ -69,7 +79,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
 
         var pixel = _camera.WorldToScreenPoint(place.Position);
         (element.AnchorMin, element.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        element.AnchoredPosition = new Vector2(pixel.X / _texture.Width, pixel.Y / _texture.Height) * picture.RectTransform.Size;
+        element.AnchoredPosition = new Vector2(pixel.X / _texture.Width, pixel.Y / _texture.Height) * picture.RectTransform.Size - picture.RectTransform.SizeDelta / 2;
     }
 
     public void Close()
