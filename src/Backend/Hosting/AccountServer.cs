@@ -98,10 +98,7 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
-    /// <summary>
-    /// Reads all files that operators may have edited, so that mistakes are reported before a player meets them, and so that players at home who
-    /// make no request are told of a rest before the server ends.
-    /// </summary>
+    /// <summary>Reads all files that operators may have edited, so that mistakes are reported before a player meets them.</summary>
     public Task CheckFiles() => Do(transaction =>
     {
         transaction.Shared<RuleBook>().ReadSwitches();
@@ -112,12 +109,19 @@ public sealed class AccountServer : IAsyncDisposable
         transaction.Shared<SupportBook>().Read();
         transaction.Shared<EditedPlans>().LookForMistypedNames();
         _options.FindCode("");
+        _options.FindAnnouncement();
+        return true;
+    });
+
+    /// <summary>
+    /// Disconnects all players outside of matches while the server rests, so that they read of it when they reconnect. Players who only look
+    /// at a screen make no request, and would otherwise lose a server that ends without a word.
+    /// </summary>
+    public Task SendPlayersToRest() => Do(transaction =>
+    {
+        var (sessions, matches) = (transaction.World.Sessions, transaction.World.Get<Matchmaking>());
         if (_options.FindAnnouncement().RestsUntil > transaction.Now)
-        {
-            var (sessions, matches) = (transaction.World.Sessions, transaction.World.Get<Matchmaking>());
-            foreach (var playerId in sessions.PlayerIds.Where(playerId => matches.FindMatchOf(playerId) == null).ToArray())
-                sessions.Find(playerId)!.SendAway();
-        }
+            sessions.PlayerIds.Where(playerId => matches.FindMatchOf(playerId) == null).ToList().ForEach(playerId => sessions.Find(playerId)!.SendAway());
 
         return true;
     });

@@ -334,8 +334,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     }
 
     /// <summary>
-    /// Checks regularly for mistakes in the operator's files, so that they are logged even without players, ends idle match servers, and
-    /// opens the chat as soon as its port is free.
+    /// Checks regularly for mistakes in the operator's files, so that they are logged even without players, tells players at home of a rest, ends
+    /// idle match servers, and opens the chat as soon as its port is free.
     /// </summary>
     private async Task Watch(AccountServer server, X509Certificate2 certificate, bool hasChat)
     {
@@ -346,6 +346,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);
+                await server.SendPlayersToRest().ConfigureAwait(false);
             }
             catch (RequestException)
             {

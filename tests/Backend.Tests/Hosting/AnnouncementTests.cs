@@ -45,7 +45,7 @@ public sealed class AnnouncementTests : ServerTest
 
         // Players who make no request have to learn of it, too.
         _announcement = new Announcement(RestsUntil: Now + 90);
-        await Server.CheckFiles();
+        await Server.SendPlayersToRest();
         Assert.False(await ann.Ended.WaitAsync(TimeSpan.FromSeconds(10), TestContext.Current.CancellationToken));
     }
 
