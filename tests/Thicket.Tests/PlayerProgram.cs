@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine.Network;
 using Engine.Ui;
 using Game.Account;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -413,6 +414,14 @@ internal sealed class ServerProgram : IProgram, IDisposable
     {
         using var _ = _program.Runtime.Enter();
         GameCore.MatchReferee!.Cheats.KillAllBots();
+    }
+
+    /// <summary>Kills a player, who then watches the others.</summary>
+    public void Kill(string playerId)
+    {
+        using var _ = _program.Runtime.Enter();
+        var health = GameCore.MatchReferee!.PlayersCollection.RealPlayersPool.GetPlayerObject(playerId)!.GetComponent<HealthController>()!;
+        health.TakeDamage(health.MaxHealth, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false);
     }
 
     /// <summary>Disconnects all players.</summary>

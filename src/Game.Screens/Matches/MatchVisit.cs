@@ -368,6 +368,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_isFinished || HasLeft)
             return;
 
+        // Nobody gets back in after the own defeat, so a player who was watching others continues to the results.
+        if (Result != null)
+        {
+            _exit.Leave();
+            return;
+        }
+
         // Prevents the home screen from asking for a rating after a disconnect, as it does after a victory.
         PlayerPreferences.LastMatchRank = 0;
         _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));

@@ -22,13 +22,10 @@ public sealed partial class GameplayDangerView : UiBehaviour
     private Tween _animation;
     private HealthController? _health;
 
-    /// <summary>Whether low health causes a pulse. Off while the player is down or dead.</summary>
-    private bool _isLowHealthEnabled = true;
-
     public bool IsPlayingLoop { get; private set; }
 
-    /// <summary>Whether the player is up. Clients hear of the last hit only after the death.</summary>
-    private bool IsAlive => !_health!.IsDead();
+    /// <summary>Whether the player is neither down nor dead. Clients hear of the last hit only after the fall.</summary>
+    private bool IsUp => !_health!.IsDead();
 
     public void SetColor(Color color) => _left.Color = _right.Color = color;
 
@@ -81,8 +78,6 @@ public sealed partial class GameplayDangerView : UiBehaviour
             _health.OnNormalHealth -= Calm;
             _health.OnDied -= Fall;
             _health.OnGround -= Fall;
-            _health.OnRevive -= Rise;
-            _health.OnRespawn -= Return;
         }
 
         _health = health;
@@ -94,35 +89,25 @@ public sealed partial class GameplayDangerView : UiBehaviour
         health.OnNormalHealth += Calm;
         health.OnDied += Fall;
         health.OnGround += Fall;
-        health.OnRevive += Rise;
-        health.OnRespawn += Return;
     }
 
     private void FlashForDamage(int amount, SceneObject? attacker, ChangeHealthOrigin origin)
     {
-        if (!IsPlayingLoop && IsAlive)
+        if (IsUp && !IsPlayingLoop)
             PlayAnim(isLoop: false, Math.Clamp(amount / (_health!.MaxHealth * 0.5f) * LongestFlash, ShortestFlash, LongestFlash));
     }
 
     private void Pulse()
     {
-        if (_isLowHealthEnabled && !IsPlayingLoop && IsAlive)
+        if (IsUp && !IsPlayingLoop)
             PlayAnim(isLoop: true, PulseDuration);
     }
 
     private void Calm()
     {
-        if (_isLowHealthEnabled && IsPlayingLoop)
+        if (IsPlayingLoop)
             StopAnim();
     }
 
-    private void Fall(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
-    {
-        StopAnim();
-        _isLowHealthEnabled = false;
-    }
-
-    private void Rise(SceneObject player) => Return();
-
-    private void Return() => _isLowHealthEnabled = true;
+    private void Fall(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin) => StopAnim();
 }
