@@ -20,7 +20,10 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     [Dependency] private partial Screen Screen { get; }
 
     [Part] private List _area = null!;
-    private readonly Stack<string> _history = [];
+    private readonly Stack<(string Address, float Position)> _history = [];
+
+    /// <summary>The scroll position of a page to which the player has returned, while it is loading.</summary>
+    private float _position;
 
     /// <summary>URL schemes of links that are messages for the game.</summary>
     [Field] public List<string> Schemes { get; private set; } = [];
@@ -58,15 +61,15 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
 
         // A page that links to itself adds nothing to the history.
         if (Page is { } page && !page.Source.IsAt(url))
-            _history.Push(page.Address);
+            _history.Push((page.Address, _area.Scroller.ScrollPosition));
 
         Open(url).Forget();
     }
 
     public void GoBack()
     {
-        if (CanGoBack)
-            Open(_history.Pop()).Forget();
+        if (_history.TryPop(out var before))
+            Open(before.Address, before.Position).Forget();
     }
 
     /// <summary>Closes the page and clears the history.</summary>
@@ -93,6 +96,9 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
 
     protected override void LateUpdate()
     {
+        if (_position > 0 && !_area.Scroller.ScrollRect.IsDragging)
+            _area.Scroller.ScrollPosition = MathF.Min(_position, _area.Scroller.ScrollSize);
+
         if (_isCentered)
             _area.RectTransform.AnchoredPosition = new Vector2(0, Math.Min(0, _area.Scroller.Content.Size.Y * _area.RectTransform.LocalScale.Y - RectTransform.Size.Y) / 2);
     }
@@ -103,11 +109,12 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
         base.OnDestroy();
     }
 
-    private async Task Open(string address)
+    private async Task Open(string address, float position = 0)
     {
+        _position = position;
         Page?.Close();
-        Page = new ShownPage(address, Origin);
-        var (isClosed, isThere) = await Page.Load(Screen.Size).OrCanceled();
+        var page = Page = new ShownPage(address, Origin);
+        var (isClosed, isThere) = await page.Load(Screen.Size).OrCanceled();
         if (isClosed)
             return;
 
@@ -115,6 +122,11 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
             Log.Warning($"Failed to load {address}");
 
         (isThere ? OnPageLoad : OnPageLoadFail)?.Invoke(address);
+
+        // The list measures the last part of the page after this frame.
+        await GameTask.NextFrame();
+        if (Page == page)
+            _position = 0;
     }
 
     [Handler]

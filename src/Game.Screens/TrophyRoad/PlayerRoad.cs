@@ -91,4 +91,20 @@ public sealed partial class RoadLeague(int number, int first, int count)
     ];
 
     [Bind] public bool IsEmpty => Finds.Count == 0;
+
+    /// <summary>Draws the landscape on other threads, and loads one animal in each frame, so that the league appears without a slow frame.</summary>
+    public async Task Prepare()
+    {
+        foreach (var hills in new[] { Land?.Far, Land?.Near })
+        {
+            if (hills.Exists())
+                hills.Prepare().Forget();
+        }
+
+        foreach (var animal in Caches.Account.Config.CharacterConfig.GetCharsForLeague(number).ToArray())
+        {
+            _ = Pictures.FindFace(animal.Id);
+            await GameTask.NextFrame();
+        }
+    }
 }

@@ -120,6 +120,10 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
 
         _here = here;
         Lands = [.. Road.Leagues.Skip(here - 1).Take(here == 0 ? 2 : 3)];
+
+        // Those that a quick swipe reaches next.
+        Road.Leagues.ElementAtOrDefault(here - 2)?.Prepare().Forget();
+        Road.Leagues.ElementAtOrDefault(here + 2)?.Prepare().Forget();
     }
 
     [Handler] private void ExplainLeague(RoadLeague league) => Screens.Open<TrophyRoadLeagueInfoPopupViewController>(new LeagueQuestion(league.Number)).Forget();

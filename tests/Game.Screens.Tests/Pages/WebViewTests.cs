@@ -81,6 +81,27 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     }
 
     [Fact]
+    public void Players_return_to_the_part_of_a_page_that_they_have_left()
+    {
+        File.WriteAllText(Path.Combine(Folder, "more.html"), "<p>More</p>");
+        var view = Show($"<article>{string.Join("</article><article>", Enumerable.Repeat("<h1>News</h1><p>All is well.</p>", 12))}</article><a href='more.html'>Read on</a>");
+        var scroller = view.GetComponentInChildren<RecyclingScroller>()!;
+        scroller.ScrollPosition = 900;
+        view.Load(Path.Combine(Folder, "more.html"));
+        Assert.True(Comes(() => _heard.Count == 2));
+        Assert.Equal(0, scroller.ScrollPosition);
+        view.GoBack();
+        Assert.True(Comes(() => _heard.Count == 3));
+        Wait(0.1);
+        Assert.Equal(900, scroller.ScrollPosition);
+
+        // The player can go on from there.
+        scroller.ScrollPosition = 300;
+        Wait(0.1);
+        Assert.Equal(300, scroller.ScrollPosition);
+    }
+
+    [Fact]
     public void A_page_that_links_to_itself_leads_no_further()
     {
         var view = Show("<a class=button href='news.html'>Again</a><a class=button href='#end'>Down</a>");
