@@ -83,8 +83,10 @@ public sealed partial class ChestCeremonyLiveOpsPackViewController : ViewControl
     private async Task Open()
     {
         PackCard[] cards = [.. _model.Cards.Concat(_model.Duplicates).Select(static reward => new PackCard(reward))];
+
+        // Reading a picture starts to paint it, so that it is ready when its card is turned over.
         foreach (var card in cards)
-            Painter.Show(card.Card?.Painted);
+            _ = (card.Card?.Land, card.Card?.Front, card.Card?.Figure);
 
         var best = (MetagameRarityType)cards.Where(static card => card.IsNew).Select(static card => (int)card.Reward.Rarity).DefaultIfEmpty(1).Max();
         var (stage, life) = (Stage, ViewInstance.Life);

@@ -9,7 +9,7 @@ using Protos;
 namespace Game.Screens.Collections;
 
 /// <summary>Celebrates a completed chapter or album, before its reward is given.</summary>
-[Screen, HoldsOthers]
+[Screen]
 public sealed partial class LiveOpsCollectionsCelebrationViewController : CelebrationController<LiveOpsCollectionsCelebrationView>, IAbout<AlbumMilestone>
 {
     private AlbumMilestone _model = null!;

@@ -23,6 +23,7 @@ internal sealed partial class ProgressMessages : IDisposable
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
     [Dependency] private partial HomeGrowth Growth { get; }
+    [Dependency] private partial ViewControllerFactory Factory { get; }
 
     private readonly CancellationTokenSource _end = new();
     private bool _isTelling;
@@ -54,7 +55,7 @@ internal sealed partial class ProgressMessages : IDisposable
         var pause = SecondsToArrive;
         do
         {
-            if (await GameTask.Delay(pause, cancellation: _end.Token).OrCanceled() || await GameTask.Until(() => !IsPopupOpen && !Growth.IsGrowing, _end.Token).OrCanceled())
+            if (await GameTask.Delay(pause, cancellation: _end.Token).OrCanceled() || await GameTask.Until(() => !WouldCover, _end.Token).OrCanceled())
                 return;
 
             pause = SecondsBetween;
@@ -64,7 +65,9 @@ internal sealed partial class ProgressMessages : IDisposable
         _isTelling = false;
     }
 
-    /// <summary>Whether a message would cover the text of a popup.</summary>
+    /// <summary>Whether a message would cover a celebration, the text of a popup, or a button that the player sees for the first time.</summary>
+    private bool WouldCover => Factory.MustWait || Growth.IsGrowing || IsPopupOpen;
+
     private bool IsPopupOpen => Menus.Root?.GetTopMostViewController()?.ViewSceneObject is var view && view.Exists() && view.GetComponent<PopupView>().Exists();
 
     private bool ShowMission()

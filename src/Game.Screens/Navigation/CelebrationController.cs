@@ -3,6 +3,7 @@ using Game.Platform.Sound;
 namespace Game.Screens.Navigation;
 
 /// <summary>Base class of celebrations, which fill the screen for some seconds or until the player taps.</summary>
+[HoldsOthers]
 public abstract partial class CelebrationController<TView> : ViewControllerImplementation<TView> where TView : CanvasView
 {
     /// <summary>Time in which the player notices that the celebration has closed by itself.</summary>

@@ -34,7 +34,8 @@ public sealed class ViewControllerFactory
     /// <summary>Whether there is a root screen on which others can open. Without one, screens that can wait do so.</summary>
     internal bool HasRoom { get; set; } = true;
 
-    private bool MustWait => IsLocked || !HasRoom || _holds > 0;
+    /// <summary>Whether screens that can wait do so now.</summary>
+    internal bool MustWait => IsLocked || !HasRoom || _holds > 0;
 
     public void Lock() => IsLocked = true;
 

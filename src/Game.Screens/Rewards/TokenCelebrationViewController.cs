@@ -11,7 +11,7 @@ namespace Game.Screens.Rewards;
 public sealed record TokenGain([property: Bind] Reward Reward);
 
 /// <summary>Shows the progress of an animal or item to its next level, for tokens that get no ceremony.</summary>
-[Screen, HoldsOthers]
+[Screen]
 public sealed partial class TokenCelebrationViewController : CelebrationController<TokenCelebrationView>, IAbout<TokenGain>
 {
     private const float SecondsBeforeFilling = 0.5f;

@@ -44,7 +44,7 @@ public sealed partial record LevelUp(int Level, string Animal, string Item = "")
 }
 
 /// <summary>Celebrates the new level of an animal or item, for some seconds or until the player taps.</summary>
-[Screen, HoldsOthers]
+[Screen]
 public sealed partial class LevelUpCelebrationViewController : CelebrationController<LevelUpCelebrationView>, IAbout<LevelUp>
 {
     [Bind] public LevelUp Model { get; private set; } = null!;

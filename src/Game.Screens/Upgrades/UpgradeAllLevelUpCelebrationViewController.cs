@@ -11,7 +11,7 @@ using Protos;
 namespace Game.Screens.Upgrades;
 
 /// <summary>Sums up the gains of an animal after a level was bought with all missing upgrades.</summary>
-[Screen, HoldsOthers]
+[Screen]
 public sealed partial class UpgradeAllLevelUpCelebrationViewController : CelebrationController<UpgradeAllCelebrationView>, IAbout<UpgradeGain>
 {
     private UpgradeGain _gain = null!;

@@ -4,6 +4,7 @@ using Game.Metagame.Missions;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Prestige;
 using Game.Screens.Rating;
 using Protos;
 
@@ -25,14 +26,17 @@ public sealed class ProgressMessagesTests : ScreenTest
         See(chests.GetMissionNameLocalized());
     }
 
-    [Fact]
-    public void No_message_covers_a_popup()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_message_covers_a_popup_or_a_celebration(bool isCelebration)
     {
         var kills = Add("kill_animals");
         Open<MainMenuController>(Account);
-        Runtime.Get<Screens>().Open<RatingViewController>().Forget();
+        var screens = Runtime.Get<Screens>();
+        (isCelebration ? (Task)screens.Open<NewPrestigeTitleAnimationViewController>(new NewPrestigeTitle(new PrestigeTier(), "lion")) : screens.Open<RatingViewController>()).Forget();
         Progress(kills);
-        Wait(2);
+        Wait(3);
         Assert.DoesNotContain(kills.GetMissionNameLocalized(), Texts);
         GoBack();
         See(kills.GetMissionNameLocalized());
