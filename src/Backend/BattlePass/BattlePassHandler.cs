@@ -1,6 +1,7 @@
 using System.Globalization;
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Missions;
 using Backend.Players;
 using Backend.Seasons;
 using Backend.Storage;
@@ -92,6 +93,7 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
         {
             record.Data.SettledUntil = paidUntil;
             record.Touch();
+            new MissionDealer(visit).PayUnclaimed(static mission => mission.IsSubscriberOnly, paidUntil - 1);
         }
 
         var unpaid = new RewardList();

@@ -80,7 +80,8 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
             || Occurrence.At(visit.Now, plan.Hours, plan.PauseHours) is not { } turn || BlastRules.Find(Account)?.Id == turn.Id)
             return;
 
-        var blast = new Blast { Id = turn.Id, Scheduling = new BlastScheduling { StartDate = (ulong)turn.Start, EndDate = (ulong)turn.End } };
+        // Players have paid for the picks that are left from the last blast.
+        var blast = new Blast { Id = turn.Id, Picks = BlastRules.Find(Account)?.Picks ?? 0, Scheduling = new BlastScheduling { StartDate = (ulong)turn.Start, EndDate = (ulong)turn.End } };
         foreach (var planned in plan.Boards)
         {
             var number = (uint)blast.Boards.Count + 1;

@@ -2,8 +2,10 @@ using System.Collections.Immutable;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.Characters;
+using Game.Account.Connection;
 using Game.Account.Missions;
 using Game.Account.Modes;
+using Game.Account.Rewards;
 using Protos;
 
 namespace Backend.Missions;
@@ -27,7 +29,7 @@ internal sealed class MissionDealer(Visit visit)
     /// that was slightly ahead; those from a clock far ahead are replaced.</summary>
     private bool AreDealt => MissionRules.GetToday(Account) - Today is 0 or 1;
 
-    /// <summary>Adds the missions of a new day. Yesterday's stay for one more day.</summary>
+    /// <summary>Adds the missions of a new day. Yesterday's stay for one more day, and older ones pay what the player has not claimed.</summary>
     public void Deal()
     {
         var data = Account.Missions.Data;
@@ -35,6 +37,7 @@ internal sealed class MissionDealer(Visit visit)
             return;
 
         var kept = KeepLastDay();
+        PayUnclaimed(mission => !kept.Contains(mission.Data), visit.Now);
         data.Missions.Clear();
         data.Missions.Add(kept);
         foreach (var (difficulty, isForSubscribers) in Daily)
@@ -60,6 +63,19 @@ internal sealed class MissionDealer(Visit visit)
         }
 
         return [.. missions.Select(static mission => mission.Data)];
+    }
+
+    /// <summary>Gives the unclaimed rewards of completed missions that the player can no longer claim.</summary>
+    /// <param name="lastMoment">The last time at which the player could claim them.</param>
+    public void PayUnclaimed(Func<MetagameMission, bool> isOver, long lastMoment)
+    {
+        MetagameMission[] unclaimed = [.. MissionRules.GetAll(Account).Where(mission => isOver(mission) && MissionRules.CanClaim(mission, lastMoment))];
+        if (unclaimed.Length == 0)
+            return;
+
+        unclaimed.ToList().ForEach(MissionRules.Claim);
+        RandomRewards.Earn(Account, unclaimed.Select(static mission => mission.Reward), visit.Now, visit.Random);
+        visit.Send(ILogin.Outdated, new DefaultAnswer());
     }
 
     /// <summary>Replaces a mission by another one.</summary>

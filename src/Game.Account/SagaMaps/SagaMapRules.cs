@@ -1,5 +1,6 @@
 using Game.Account.Missions;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.SagaMaps;
@@ -17,11 +18,11 @@ public static class SagaMapRules
     /// <summary>True if there is no map or its time is over.</summary>
     public static bool IsExpired(PlayerAccount account, long now) => Find(account) is not { } map || now > map.Expiration.Seconds;
 
-    /// <summary>Counts a match for the missions of the selected level, or of all unlocked ones.</summary>
+    /// <summary>Counts a match for the missions of the selected level, or of all unlocked ones. The map may have expired during the match.</summary>
     /// <returns>The changed scores by level.</returns>
     public static IReadOnlyList<SagaMapChange> FinishMatch(PlayerAccount account, PlayerExitArgs match, long now)
     {
-        if (IsExpired(account, now))
+        if (IsExpired(account, now - PromotionRules.SecondsOfMatch))
             return [];
 
         var map = Find(account)!;

@@ -9,7 +9,9 @@ public sealed partial class HomeDoors
 {
     private const int MostGames = 3;
     private const int Day = 24 * 60 * 60;
-    private const int SecondsToAsk = 60;
+
+    /// <summary>Seconds over which the clients of all players ask for the next periods, which begin for everybody at once.</summary>
+    private const int SecondsToAskForAll = 60;
 
     /// <summary>These doors share three places, which go to the first open ones.</summary>
     private static readonly DoorPlace[] Games = [DoorPlace.Tower, DoorPlace.Map, DoorPlace.Blast, DoorPlace.SpinWheel, DoorPlace.LuckySpin];
@@ -18,6 +20,7 @@ public sealed partial class HomeDoors
     [Dependency] private partial IAssetSystem? Downloads { get; }
     [Dependency] private partial HomeGrowth Growth { get; }
 
+    private readonly int _delay = Runtime.Current.Random.Next(SecondsToAskForAll);
     private readonly Dictionary<DoorPlace, Door> _doors;
     private readonly Dictionary<DoorPlace, Derived<bool>> _open;
 
@@ -57,11 +60,8 @@ public sealed partial class HomeDoors
     public IReadOnlyList<IDisposable> KeepFresh(EngineObject home) =>
         [.. _doors.Values.Select(door => new Reaction<(int Unlocked, bool HasEnded, long Today)>(home, () => (Caches.UnlockedFeaturesCache.Count, HasEnded(door), Today), _ => Refresh(door)))];
 
-    /// <summary>
-    /// The server's time, less up to a minute that depends on the player. Periods end for all players at once, and their clients must not all ask for
-    /// the next ones in the same second.
-    /// </summary>
-    private long TimeToAsk => Caches.Clock.Now() - Caches.PlayerCache.PublicId.Sum(static letter => letter) % SecondsToAsk;
+    /// <summary>The server's time, less this client's delay.</summary>
+    private long TimeToAsk => Caches.Clock.Now() - _delay;
 
     /// <summary>The number of the day. It changes together with <see cref="HasEnded"/>, so that a door whose period ends at midnight asks only once.</summary>
     private long Today => (TimeToAsk - 1) / Day;

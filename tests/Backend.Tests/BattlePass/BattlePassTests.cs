@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Game.Account.BattlePass;
 using Game.Account.Connection;
 using Game.Account.Inbox;
+using Game.Account.Missions;
 using Game.Account.Routes;
 using Game.Account.Seasons;
 using Protos;
@@ -86,22 +87,28 @@ public sealed class BattlePassTests : ServerTest
     [Fact]
     public async Task What_a_premium_pass_had_brought_is_not_lost_when_it_ends()
     {
+        Config.ConfigMissions = new ConfigMissions
+        {
+            Missions = { new ConfigMission { Type = "dance", TargetScores = { 1, 1, 1, 1 } } },
+            PremiumRewards = { new Reward { Category = RewardCategory.BattlePassPoints, Amount = 5 } },
+        };
         var ann = await Login();
         await ann.Change(account =>
         {
             BattlePassRules.AddPoints(account, 15);
             account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + 100) });
+            MissionRules.Count(account, "dance", 1, Now);
         });
 
         // A player who is online when the subscription ends gets the mail without a new login.
         ann = await Login(ann.Welcome.Token);
         Wait(101);
         Assert.NotEmpty(await ann.Hear(ILogin.Outdated));
-        Assert.Equal(("mail_premium_pass", 1u), (await ann.Hear(IMails.Known))[^1].Claims is [{ Rewards: [var reward] } letter] ? (letter.Message, reward.Amount) : default);
+        Assert.Equal(("mail_premium_pass", 2u), (await ann.Hear(IMails.Known))[^1].Claims is [{ Rewards: [var reward] } letter] ? (letter.Message, reward.Amount) : default);
         await ann.Change(static account => BattlePassRules.AddPoints(account, 10));
         ann = await Login(ann.Welcome.Token);
         Assert.Single((await ann.Hear(IMails.Known))[^1].Claims);
-        Assert.Equal(10, ann.Welcome.DataBattlePassRoad.PlayerBattlePass.PremiumClaimed);
+        Assert.Equal(20, ann.Welcome.DataBattlePassRoad.PlayerBattlePass.PremiumClaimed);
     }
 
     [Fact]

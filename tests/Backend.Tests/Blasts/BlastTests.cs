@@ -43,7 +43,8 @@ public sealed class BlastTests : ServerTest
 
         Assert.True(await Server.Settle(_store.Sell("picks", 600, $$"""{"o": "", "p": "{{ann.Id}}"}""")));
         await Flip(3);
-        Assert.Equal(4u, await ann.Look(static account => BlastRules.Find(account)!.Picks));
+        Wait(24 * 60 * 60);
+        Assert.Equal(4u, Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts).Picks);
 
         Task<EnterBoardResponse> Enter() => IBlasts.Over(ann).EnterBoard(new EnterBoardArgs { BlastId = blast.Id, BoardId = "1", TicketAmount = 0 });
         Task<BlastFlipSymbolAnswer> Flip(uint slot) => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = slot });
