@@ -140,7 +140,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     [Field] public bool ReplaceDeathVfxWithSmall { get; private set; }
 
     /// <summary>Effects that last while the animal may hide. Others would reveal it.</summary>
-    public IReadOnlyList<PooledParticleSystem> ParticlesThatShouldHideInGrass => _particlesThatShouldHideInGrass;
+    public ReadOnlySpan<PooledParticleSystem> ParticlesThatShouldHideInGrass => _particlesThatShouldHideInGrass;
 
     /// <summary>Effects that are not shown on this animal.</summary>
     public IReadOnlyList<EffectType> AvoidPlayerEffect => _avoidPlayerEffect;

@@ -219,7 +219,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     protected virtual bool GoSaveTeamPlayer() => Rescue.GoSaveTeamPlayer();
 
-    /// <summary>Whether the bot runs after a target if that can be won.</summary>
+    /// <summary>Whether the bot may run after a target that it can defeat.</summary>
     protected virtual bool MayPursue(SceneObject target) => IsOnSafeArea(target.Transform.Position);
 
     protected virtual BehaviourTree CreateBehaviourTree() => new(
