@@ -51,7 +51,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     [Field] private bool _interpolateMovAxis = true;
 
     [Field] private ParticleSystem[] _particlesToStopWhenStun = [];
-    [Field] private ParticleSystem[] _particlesThatShouldHideInGrass = [];
+    [Field] private PooledParticleSystem[] _particlesThatShouldHideInGrass = [];
     [Field] private EffectType[] _avoidPlayerEffect = [];
 
     /// <summary>Effect at the start of the special. It stays, whatever the animal does next.</summary>
@@ -139,7 +139,8 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     [Field] public bool ShowDeathVfx { get; private set; } = true;
     [Field] public bool ReplaceDeathVfxWithSmall { get; private set; }
 
-    public IReadOnlyList<ParticleSystem> ParticlesThatShouldHideInGrass => _particlesThatShouldHideInGrass;
+    /// <summary>Effects that last while the animal may hide. Others would reveal it.</summary>
+    public ReadOnlySpan<PooledParticleSystem> ParticlesThatShouldHideInGrass => _particlesThatShouldHideInGrass;
 
     /// <summary>Effects that are not shown on this animal.</summary>
     public IReadOnlyList<EffectType> AvoidPlayerEffect => _avoidPlayerEffect;

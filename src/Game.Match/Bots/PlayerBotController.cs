@@ -219,6 +219,9 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     protected virtual bool GoSaveTeamPlayer() => Rescue.GoSaveTeamPlayer();
 
+    /// <summary>Whether the bot may run after a target that it can defeat.</summary>
+    protected virtual bool MayPursue(SceneObject target) => IsOnSafeArea(target.Transform.Position);
+
     protected virtual BehaviourTree CreateBehaviourTree() => new(
         TreeTime,
         UpdateBlackboard,
@@ -233,7 +236,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new ConditionNode(() => !IsOnSafeArea(), new ActionNode(Route.GoToSafeArea)),
                 new CooldownNode(SafetyCheckTime, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
                 new ConditionNode(() => IsHunting, new ActionNode(Route.GoToTarget)),
-                new ConditionNode(() => Memory.Target is var target && target.Exists() && Sight.IsEasyPrey(target) && Route.CanCutOff && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.CutOff)),
+                new ConditionNode(() => Memory.Target is var target && target.Exists() && Sight.IsEasyPrey(target) && Route.CanCutOff && MayPursue(target), new ActionNode(Route.CutOff)),
                 new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(Hiding.IsWanted, new ActionNode(Hiding.Go)),
                 new ConditionNode(() => Memory.DesiredWeapon.Exists(), new ActionNode(Foraging.GrabDesiredWeapon)),

@@ -68,13 +68,18 @@ public sealed partial class GuardFollowBotController : GuardBotController
     public override (Vector3 Center, float Radius) GetRandomClosestPoint()
     {
         var center = Route.GetPointToMove();
-        if (_playerOwner.Exists() && Vector3.Distance(_playerOwner.Transform.Position, Transform.Position) >= BotProfile.AllowedTeamRadius)
-            center = Vector3.Lerp(center, _playerOwner.Transform.Position, BotProfile.FollowTeamFactor);
+        if (IsFarFromOwner(Transform.Position))
+            center = Vector3.Lerp(center, _playerOwner!.Transform.Position, BotProfile.FollowTeamFactor);
 
         return (center, Route.GetReach(center, ShortestPlan));
     }
 
     protected override bool GoSaveTeamPlayer() => false;
+
+    protected override bool MayPursue(SceneObject target) => base.MayPursue(target) && !IsFarFromOwner(target.Transform.Position);
+
+    private bool IsFarFromOwner(Vector3 place) =>
+        _playerOwner.Exists() && Vector3.Distance(_playerOwner.Transform.Position, place) >= BotProfile.AllowedTeamRadius;
 
     private async Task DieLater()
     {

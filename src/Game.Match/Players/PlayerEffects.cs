@@ -16,7 +16,6 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     /// <summary>The second copy of each effect that was shown twice at the same time.</summary>
     private readonly Dictionary<string, PooledParticleSystem?> _copies = [];
 
-    private readonly Dictionary<ParticleSystem, ParticleOpacityState> _faded = [];
     private float _opacity = 1;
 
     public bool IsPlaying(EffectType effect) => _effects.GetValueOrDefault(effect.GetTemplateName()) is var shown && shown.Exists() && shown.IsPlaying;
@@ -134,8 +133,6 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             if (shown.Exists())
                 shown.Transform.SetParent(player.Transform, keepWorldPose: false);
         }
-
-        _faded.Clear();
     }
 
     public void UpdateOpacity(float opacity)
@@ -149,18 +146,6 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             if (shown.Exists())
                 shown.UpdateOpacity(opacity);
         }
-    }
-
-    /// <summary>Sets the opacity of an effect that is part of the animal.</summary>
-    public void Fade(ParticleSystem effect, float opacity)
-    {
-        if (!effect.Exists())
-            return;
-
-        if (!_faded.TryGetValue(effect, out var state))
-            _faded.Add(effect, state = new ParticleOpacityState(effect, cantBeDisabled: true));
-
-        state.UpdateOpacity(opacity);
     }
 
     private void Play(PooledParticleSystem shown, float seconds)

@@ -54,16 +54,15 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
             var step = OpacityPerSecond * Runtime.Current.Time.Delta;
             Current += Math.Clamp(_desired - Current, -step, step);
             player.Label.SetOpacity(_labelHidden.IsOn ? 0 : Current);
-            if (character.Exists())
-            {
-                foreach (var effect in character.ParticlesThatShouldHideInGrass)
-                    effects.Fade(effect, _bodyHidden.IsOn ? 0 : Current);
-            }
         }
 
         var shown = _bodyHidden.IsOn ? 0 : Current;
         if (character.Exists())
+        {
             character.SetOpacity(shown);
+            foreach (var effect in character.ParticlesThatShouldHideInGrass)
+                effect.UpdateOpacity(shown);
+        }
 
         player.SwayFoliage(shown > 0);
         effects.UpdateOpacity(shown);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Reflection;
 using Engine.Network;
+using Engine.Particles;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Configuration;
@@ -72,6 +73,7 @@ public sealed class ObserverTests : IDisposable
             _match.Wait(4);
             Gather();
             CompareLate("rest after a death");
+            HideFrom(bob);
         }
 
         AssertSame();
@@ -331,6 +333,29 @@ public sealed class ObserverTests : IDisposable
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * (number + shift) / _troupe.Count);
             Put(actor.Body, Stage + _radius * new Vector3(sin, 0, cos));
+        }
+    }
+
+    /// <summary>Hides all animals in a bush, and reports the effects that still show a player where they are.</summary>
+    private void HideFrom(Visitor viewer)
+    {
+        foreach (var side in _match.Sides)
+            side.Run(() => _troupe.ForEach(actor => side.Find(actor.Player).GetComponent<VisibilityController>()!.InjectConfiguration(GameCore.Config.Load<VisibilityConfig>("HidingInBush")!)));
+
+        _match.Wait(2);
+        var hidden = _match.ServerSide.Run(() => _troupe.Where(actor =>
+            actor.Body.GetComponent<VisibilityController>()!.IsVisibleBy(_match.ServerSide.Find(viewer.Own!).GetComponent<VisibilityController>()) == VisibilityStatus.Invisible).ToArray());
+        Assert.True(hidden.Length > _troupe.Count / 2, "Most animals can hide.");
+        viewer.Side.Run(() => _found.AddRange(
+            from actor in hidden
+            from effect in viewer.Side.Find(actor.Player).GetComponentsInChildren<ParticleSystem>()
+            where IsSeen(effect)
+            select $"hidden {actor.Animal}: {effect.Name}"));
+
+        static bool IsSeen(ParticleSystem effect)
+        {
+            var particles = new Particle[effect.Main.MaxParticles];
+            return particles.AsSpan(0, effect.GetParticles(particles)).ToArray().Any(static particle => particle.StartColor.A > 0);
         }
     }
 

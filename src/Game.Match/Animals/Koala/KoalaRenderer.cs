@@ -83,14 +83,6 @@ public sealed partial class KoalaRenderer : CharacterRenderer
 
     public override void EndPassiveAnim(SpecialProperties properties) => _leaves.End();
 
-    /// <summary>Fades the leaves, too, so that they do not reveal a hidden koala.</summary>
-    public override void SetOpacity(float opacity)
-    {
-        base.SetOpacity(opacity);
-        if (_leaves.Exists())
-            _leaves.UpdateOpacity(opacity);
-    }
-
     /// <summary>Shows the koala on its pole to a client that sees it only after the start.</summary>
     public override void UpdateSpecialProperties(SpecialProperties properties)
     {

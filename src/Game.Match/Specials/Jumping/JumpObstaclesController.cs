@@ -263,6 +263,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
         return Physics.Raycast(Transform.Position + KneeHeight * Vector3.UnitY, ahead, out var obstacle, _colliderDistance, _jumpableLayers)
             && Vector3.Dot(-ahead, obstacle.Normal) > MathF.Cos(_maxAngle * (MathF.PI / 180))
             && _search.TryFind(obstacle.Point, ahead, out landing)
+            && Core.BiomeManager.IsBiomeSafe(landing)
             && Vector3.Distance(landing, Transform.Position) >= _jumpMinDistance;
     }
 
