@@ -537,7 +537,7 @@ public sealed partial class MovementController
     private void OnRpcAddForce(Vector3 force, int tick, MovementForceType forceType)
     {
         if (Tick - tick <= MostTicksHeldUp)
-            AddForce(force, Math.Max(Tick, tick), forceType);
+            AddForce(force, tick, forceType);
     }
 
     private void OnRpcGlide(Vector2 way, int tick, int ticks)

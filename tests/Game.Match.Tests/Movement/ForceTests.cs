@@ -4,7 +4,9 @@ using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Simulation;
 using Game.Match.Status;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Tests.Movement;
 
@@ -49,6 +51,23 @@ public sealed class ForceTests
             match.World.Ticks(60);
             Assert.Equal(character.Transform.Position.Z, own.Transform.Position.Z, 0.035f);
         }
+    }
+
+    /// <summary>The force reaches clients in the middle of the flight. They catch up with it, and do not begin it anew.</summary>
+    [Fact]
+    public void Nobody_sees_a_character_fly_farther_than_it_was_knocked()
+    {
+        using var match = new MovementMatch(players: 2, new NetworkConditions { Delay = 0.22 }, arena: NoArena, register: static character => character.AddComponent<Watcher>());
+        var (character, server) = (match.Characters[0], match.World.Server);
+        var start = character.Transform.Position.X;
+        var farthest = start;
+        server.Run(() => character.AddSyncForce(new Vector3(18, 0, 0), server.Tick, MovementForceType.KnockBack));
+        match.World.Ticks(40, () =>
+        {
+            foreach (var client in match.World.Clients)
+                farthest = MathF.Max(farthest, client.Run(() => client.Find(character).GetComponent<Watcher>()!.Place.X));
+        });
+        Assert.Equal(3, farthest - start, 0.1f);
     }
 
     [Theory]
@@ -192,9 +211,25 @@ public sealed class ForceTests
 
     private sealed partial class Watcher : Behaviour, IMovement
     {
+        private readonly ForcePrediction _forces = new();
+
         public Vector2 Predicted { get; private set; }
 
-        public void AddPredictedForce(Vector2 force, int tick) => Predicted += force;
+        /// <summary>Where the character is drawn in the present tick.</summary>
+        public Vector2 Place
+        {
+            get
+            {
+                _forces.UpdatePrediction(GameCore.Tick, GameCore.Lerp);
+                return Transform.Position.ToVector2() + _forces.PredictedDisplacement;
+            }
+        }
+
+        public void AddPredictedForce(Vector2 force, int tick)
+        {
+            Predicted += force;
+            _forces.AddForce(force, tick);
+        }
 
         public void OnForceAdded(Vector3 force, MovementForceType forceType)
         {
