@@ -40,6 +40,9 @@ public sealed partial class MovementController
     /// <summary>Ticks after which a client ignores a force: the server's positions have carried the character away by then.</summary>
     private const int MostTicksHeldUp = 10;
 
+    /// <summary>Ticks by which an input may be later than the player's latency.</summary>
+    private const int MostTicksOfJitter = 4;
+
     /// <summary>Speed on the ground, in world units per second.</summary>
     [Field(Alias = "speed")] public float RawSpeed { get; private set; } = 4.2f;
 
@@ -150,6 +153,9 @@ public sealed partial class MovementController
 
     /// <summary>The position updates of every tick refer to the character.</summary>
     protected override bool IsNamedOften => true;
+
+    /// <summary>Ticks that an input may take to the server. The latency is 0 until the player's client has reported it.</summary>
+    private int TicksUnderway => _latencyController is { TicksLatency: > 0 and var latency } ? latency + MostTicksOfJitter : MoveGameInputSystem.MostTicksOff;
 
     private bool IsDead => _healthController.Exists() && _healthController.IsDead();
 
@@ -455,7 +461,7 @@ public sealed partial class MovementController
     public PlayerState GetState(bool isSelf)
     {
         var tick = Math.Max(Tick - 1, 0);
-        return new PlayerState(_rigidbody.Position, isSelf ? _timeline.NewestInputBy(tick) : tick, IsMoving);
+        return new PlayerState(_rigidbody.Position, isSelf ? _timeline.NewestInputBy(tick, TicksUnderway) : tick, IsMoving);
     }
 
     public void OnServerStateChange(PlayerState newState)

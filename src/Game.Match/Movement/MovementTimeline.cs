@@ -87,13 +87,15 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
     public void ForgetPositions() => _positions.Clear();
 
     /// <summary>The newest input that the position at the end of a tick includes.</summary>
+    /// <param name="tick">The tick.</param>
+    /// <param name="ticksUnderway">The age from which on the newest input is the player's last one, as none can still be on its way.</param>
     /// <remarks>
-    /// For a player without inputs this is the tick itself. Otherwise a force that the client does not know of would never show there.
+    /// For a player without inputs this is the tick itself. Otherwise the client would not notice that somebody else moves its player.
     /// </remarks>
-    public int NewestInputBy(int tick)
+    public int NewestInputBy(int tick, int ticksUnderway)
     {
         var input = _inputs.TryGet(tick, out var known) ? Math.Max(_newestInput, known) : _newestInput;
-        return input > tick - MoveGameInputSystem.MostTicksOff ? input : tick;
+        return input > tick - ticksUnderway ? input : tick;
     }
 
     public void Dispose()

@@ -34,6 +34,18 @@ public sealed class CapybaraTests
         match.AssertNothingLeft();
     }
 
+    [Fact]
+    public void Whom_it_leaps_over_is_not_pushed_along_on_his_own_screen()
+    {
+        using var match = SpecialMatch.InTheOpen("Capybara", host: false, static _ => { });
+        var victim = match.World.Clients[1];
+        var fox = match.Join("FoxController", new Vector3(2.5f, 0, 0), victim);
+        match.World.Ticks(10);
+        Assert.True(match.Use());
+        match.World.Ticks(14, () => Assert.Equal(2.5f, victim.Find(fox).Transform.Position.X, 0.1f));
+        Assert.InRange(match.Position.X, 3, 9);
+    }
+
     /// <summary>Its own stun is a status, and shorter than a lion's.</summary>
     [Fact]
     public void Its_stun_does_not_end_that_of_somebody_else()

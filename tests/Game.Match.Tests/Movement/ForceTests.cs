@@ -108,6 +108,22 @@ public sealed class ForceTests
         Assert.Equal(match.Characters[0].Transform.Position.Z, last, 0.01f);
     }
 
+    /// <summary>For instance by an animal that runs into him. The server has no input of his to which the new place would belong.</summary>
+    [Fact]
+    public void Who_has_just_stopped_soon_sees_that_somebody_has_moved_him()
+    {
+        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.03 }, arena: NoArena);
+        var (character, own) = (match.Characters[0], match.World.Clients[0].Find(match.Characters[0]));
+        match.World.Ticks(80);
+        match.Steer(0, Vector2.UnitX);
+        match.World.Ticks(12);
+        match.Steer(0, null);
+        match.World.Ticks(2);
+        match.World.Server.Run(() => character.SyncState(new PlayerState(character.Transform.Position + 2 * Vector3.UnitZ, match.World.Server.Tick, isMoving: false)));
+        match.World.Ticks(12);
+        Assert.Equal(character.Transform.Position.Z, own.Transform.Position.Z, 0.1f);
+    }
+
     [Fact]
     public void Knock_backs_are_refused_while_locked_and_grow_by_what_amplifies_them()
     {

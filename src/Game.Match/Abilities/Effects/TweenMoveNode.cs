@@ -57,11 +57,12 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
             abilitySystem.SceneObject.Layer = Runtime.Current.Get<LayerNames>().Find("Ignore Raycast");
         }
 
-        if (!abilitySystem.IsServer)
-            return;
-
+        // Also on clients, whose own player would be pushed along otherwise.
         if (KinematicMove)
             LetGo(abilitySystem);
+
+        if (!abilitySystem.IsServer)
+            return;
 
         var end = FindEnd(abilitySystem, way, abilityInstance.GetData(CollisionLayer).Bits);
 
