@@ -24,6 +24,9 @@ public static class BattlePassRules
         return GetRoad(account, isPremium).FirstOrDefault(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= pass.Score);
     }
 
+    /// <summary>True if the player has reached the last tier, so that further points are of no use.</summary>
+    public static bool IsComplete(PlayerAccount account) => GetRoad(account, isPremium: true) is [.., var last] && Find(account)!.Score >= last.ScoreRequired;
+
     /// <summary>Adds the points for the kills of a match, including guards.</summary>
     public static void AddKills(PlayerAccount account, int kills) => AddPoints(account, kills * account.Config.BattlePassRoadConfig.PointsPerKill);
 

@@ -75,6 +75,7 @@ public static class RandomRewards
         { IsSkin: true } or { IsWholeCharacter: true } => Money("hard", 100),
         { IsSticker: true } => Money("hard", 30),
         { IsCharacter: true } or { IsItem: true } => Money("soft", 10 * reward.Amount * Math.Max(1, reward.Rarity)),
+        { Category: RewardCategory.BattlePassPoints } => Money("soft", 5 * reward.Amount),
         _ => Money("soft", 100),
     };
 

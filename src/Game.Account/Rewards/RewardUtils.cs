@@ -1,3 +1,4 @@
+using Game.Account.BattlePass;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Account.Stickers;
@@ -29,6 +30,7 @@ public static class RewardUtils
         RewardCategory.Sticker => !StickerRules.Has(account, reward.Type),
         RewardCategory.Skin => !CharacterRules.HasSkin(account, reward.Type, reward.Amount),
         RewardCategory.PrimalInstinct => !CharacterRules.HasPrimalInstinct(account, reward.ReceiverChar, reward.Type),
+        RewardCategory.BattlePassPoints => !BattlePassRules.IsComplete(account),
         _ => true,
     };
 

@@ -28,7 +28,7 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
 
     public IReadOnlyList<PlayerBattlePassPoint> FreeRoad => BattlePassRules.GetRoad(Account, isPremium: false);
     public IReadOnlyList<PlayerBattlePassPoint> PremiumRoad => BattlePassRules.GetRoad(Account, isPremium: true);
-    public bool IsCompleted => PremiumRoad is [.., var last] && Score >= last.ScoreRequired;
+    public bool IsCompleted => BattlePassRules.IsComplete(Account);
     public IReadOnlyList<Reward> FreeRewards => GetRewards(FreeRoad);
     public IReadOnlyList<Reward> PremiumRewards => GetRewards(PremiumRoad);
 

@@ -10,6 +10,7 @@ using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.BattlePass;
 using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -35,6 +36,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial WalletController Wallet { get; }
 
     private readonly Derived<string> _ids;
     private readonly Derived<IReadOnlyList<DailyMission>> _missions;
@@ -129,7 +131,13 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
             var tier = pass.GetProgressForCurrentTier();
             var rewards = (await Client.ClaimMission(mission.Id)).Rewards;
             Analytics.Send(report with { MissionReward = rewards.DescribeForAnalytics() });
-            if (rewards is not [{ Category: RewardCategory.BattlePassPoints } points] || !ViewInstance.Exists())
+            if (rewards is not [{ Category: RewardCategory.BattlePassPoints } points])
+            {
+                Wallet.Earn(rewards, origin);
+                return;
+            }
+
+            if (!ViewInstance.Exists())
                 return;
 
             Tell(ViewInstance.Bar.Earn((int)points.Amount, origin), pass.Score - (int)points.Amount, pass.Score, tier.To).Forget();
@@ -186,12 +194,14 @@ public sealed partial class DailyMission(string id)
     private static readonly Color Emphasis = Color.Parse("#f2662b");
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
 
     /// <summary>The mission in its present state. After the account has dropped it, the last known state.</summary>
     public MetagameMission Mission => field = MissionRules.Find(Caches.Account, id) ?? field!;
 
     [Bind] public string Title => Mission.GetMissionNameLocalizedWithColor(Emphasis);
-    [Bind] public string Points => $"+{Mission.Reward.Amount}";
+    [Bind] public string Amount => $"+{Reward.Amount}";
+    [Bind] public Sprite? Picture => Pictures.Find(Reward);
     [Bind] public float Score => Math.Min(Mission.Score, Goal);
     [Bind] public float Goal => Math.Max(Mission.ScoreToComplete, 1);
     [Bind] public string Progress => Mission.ScoreToComplete > 0 ? $"{(int)Score:N0}/{(int)Goal:N0}" : Localize("done");
@@ -211,6 +221,9 @@ public sealed partial class DailyMission(string id)
     [Bind] public Vector2 BarSize => new(IsOpen && !CanReplace ? 1160 : 800, 54);
 
     [Bind] public bool CanReplace => IsOpen && Caches.SubscriptionCache.IsSubscriber;
+
+    /// <summary>Points for the battle pass, or gold once it is complete.</summary>
+    private Reward Reward => RewardPictures.Foresee(Mission.Reward);
 }
 
 /// <summary>A mission with its reward and the player's progress: <c>&lt;MissionCellView mission="{this}"/&gt;</c>.</summary>

@@ -176,12 +176,15 @@ public sealed class RewardTests
         CharacterRules.Earn(_account, "owl", 20);
         StickerRules.Earn(_account, "wave");
         CharacterRules.EarnSkin(_account, "cat", 1);
+        _account.BattlePassRoad.Data.PlayerBattlePass = new PlayerBattlePass { PremiumRoad = { new PlayerBattlePassPoint { ScoreRequired = 30 } }, Score = 10 };
+        Assert.Equal([" 20"], Earn(Of(RewardCategory.BattlePassPoints, "", 20)));
         Reward[] useless =
         [
             tokens, item, new() { Category = RewardCategory.Character, Type = "locked", Amount = 1 }, Of(RewardCategory.Character, "owl"),
             new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 }, new() { Category = RewardCategory.Sticker, Type = "wave" },
+            Of(RewardCategory.BattlePassPoints, "", 20),
         ];
-        string[] money = ["soft 50", "soft 30", "hard 100", "hard 100", "hard 100", "hard 30"];
+        string[] money = ["soft 50", "soft 30", "hard 100", "hard 100", "hard 100", "hard 30", "soft 100"];
         Assert.Equal(money, useless.Select(reward => Name(RandomRewards.Foresee(_account, reward, Now))));
         Assert.Equal(money, Earn(useless));
 
