@@ -118,11 +118,13 @@ public sealed class LobbyTests
         Assert.Equal(1, Assert.Single(match.ServerSide.Run(() => SceneObjectContainer.GetSceneObjectsWithTag("TeamNotification").ToArray())).Transform.Position.X);
     }
 
+    /// <summary>The player stands beside the last place.</summary>
     [Fact]
     public void A_team_sees_the_last_thing_that_a_member_points_out()
     {
         var (match, ann) = OpenMatch.Hosted("ann", "trio");
         using var _ = match;
+        match.ServerSide.Run(() => ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(25, 0, 28.5f)));
         for (var x = 20; x <= 25; x += 5)
         {
             match.ServerSide.Run(() => ann.Own!.GetComponent<TeamInputController>()!.WorldRayInput(new Ray(new Vector3(x, 10, 30), -Vector3.UnitY)));

@@ -26,17 +26,21 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
     private int _nextTick;
     private GameInputSystemFactory _systemFactory = null!;
 
-    /// <summary>Points out the target or place that a ray from the screen meets. In the lobby nothing happens, because the map covers the arena.</summary>
+    /// <summary>
+    /// Points out the target or place that a ray from the screen meets. Team mates are no targets, but hide none either: only a ray through one of
+    /// them has no effect. In the lobby nothing happens, because the map covers the arena.
+    /// </summary>
     public void WorldRayInput(Ray ray)
     {
-        if (GameCore.TeamManager is not { TeamSize: > 1 } || GameInputController.IsInLobby)
+        if (GameCore.TeamManager is not { TeamSize: > 1 } || GameInputController.IsInLobby
+            || (Physics.Raycast(ray.Origin, ray.Direction, out var hit, Reach, GameplayHelper.PlayerMask) && IsMate(hit.Collider)))
             return;
 
-        var mask = GameplayHelper.PlayerMask | GameplayHelper.DroppableMask;
-        if (!Physics.SphereCast(ray.Origin, TapRadius, ray.Direction, out var hit, Reach, mask) || !IsSeen(hit.Collider.SceneObject))
+        var target = FindTarget(ray);
+        if (!target.Exists())
             PointOut(ray.Origin - ray.Direction * (ray.Origin.Y / ray.Direction.Y), NotifyTeamType.Ground);
-        else if (CanPointOut(hit.Collider.SceneObject))
-            PointOut(hit.Collider.Transform.Position, (GameplayHelper.DroppableMask >> hit.Collider.SceneObject.Layer & 1) != 0 ? NotifyTeamType.Droppable : NotifyTeamType.Enemy);
+        else if (GetComponent<VisibilityController>() is { } own && own.IsVisibleBy(own) != VisibilityStatus.Invisible)
+            PointOut(target.Transform.Position, (GameplayHelper.DroppableMask >> target.SceneObject.Layer & 1) != 0 ? NotifyTeamType.Droppable : NotifyTeamType.Enemy);
     }
 
     [ServerCall(Channel = 2)] public partial void CmdSendInput(NotifyTeamInput input);
@@ -45,14 +49,20 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
 
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(GetComponent<GameInputController>()!);
 
+    /// <summary>The visible target that is nearest to a ray; null if there is none within the tap radius.</summary>
+    private Collider? FindTarget(Ray ray)
+    {
+        var hits = new List<RaycastHit>();
+        Physics.SphereCastAll(ray.Origin, TapRadius, ray.Direction, hits, Reach, GameplayHelper.PlayerMask | GameplayHelper.DroppableMask);
+        return hits.Select(static hit => hit.Collider).Where(target => !IsMate(target) && IsSeen(target))
+            .MinBy(target => Vector3.Cross(ray.Direction, target.Transform.Position - ray.Origin).LengthSquared());
+    }
+
     /// <summary>Whether the player sees the target. Otherwise a ping would reveal players in bushes.</summary>
-    private bool IsSeen(SceneObject target) =>
+    private bool IsSeen(Collider target) =>
         target.GetComponent<VisibilityController>() is not { } visibility || GetComponent<VisibilityController>() is not { } own || visibility.IsVisibleBy(own) != VisibilityStatus.Invisible;
 
-    /// <summary>Whether the player may point out a target: not while hidden, and no teammates.</summary>
-    private bool CanPointOut(SceneObject target) =>
-        GetComponent<VisibilityController>() is { } own && own.IsVisibleBy(own) != VisibilityStatus.Invisible
-        && (target.GetComponent<NetworkIdentity>() is not { } identity || !Core.RefereeHolder.IsSameTeam(NetId, identity.NetId, strongOnly: false));
+    private bool IsMate(Collider target) => target.GetComponent<NetworkIdentity>() is { } identity && Core.RefereeHolder.IsSameTeam(NetId, identity.NetId, strongOnly: false);
 
     private void PointOut(Vector3 place, NotifyTeamType type) => CmdSendInput(new NotifyTeamInput(place.ToVector2(), type));
 
