@@ -75,7 +75,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     /// <summary>True while the player should read the advice, even after moving away.</summary>
     internal bool IsAdvising => Runtime.Current.Time.Now < _advisesUntil;
 
-    /// <summary>Time until which the title stays hidden, because an opponent was behind it.</summary>
+    /// <summary>Time until which the title stays hidden, because something else has just taken its place.</summary>
     internal double SilentUntil { get; set; }
 
     internal bool IsTitleShown => _title.SceneObject.ActiveSelf;

@@ -176,8 +176,8 @@ public sealed partial class DroppableRendererController : BaseRendererController
         var viewer = MainPlayer.VisibilityHolder.Behaviour;
         var isHidden = viewer.Exists() && VisibilityController.IsAffectedByBlindness(viewer, Transform);
         var held = inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity ?? SkillRarity.None;
-        var isWelcome = skill.Category is SkillCategory.Consumable or SkillCategory.MedKit
-            || inventory.HasFreeSlotOfCategory(skill.Category) || held < skill.Rarity;
+        var isUseful = inventory.HasFreeSlotOfCategory(skill.Category) || held < skill.Rarity;
+        var isWelcome = isUseful || skill.Category is SkillCategory.Consumable or SkillCategory.MedKit;
         Renderer!.CanHold = inventory.SupportsCategory(skill.Category);
         Renderer.UpdateLocalSkillValue(
             isWelcome && !isHidden,
@@ -186,7 +186,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
             inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) && inventory.HasSkillInSlot(InventorySlotType.SecondMedKit),
             inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && inventory.HasSkillInSlot(InventorySlotType.SecondConsumable),
             isHidden);
-        Renderer.IsUseful = Renderer.CanHold && isWelcome && !_droppableController.IsInsideBuilding;
+        Renderer.IsUseful = Renderer.CanHold && isUseful && !_droppableController.IsInsideBuilding;
         if (Renderer.CanHold)
             return;
 

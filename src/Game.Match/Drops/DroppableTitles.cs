@@ -11,7 +11,8 @@ public sealed partial class DroppableTitles
 {
     [Dependency] private partial PictureCover Cover { get; }
 
-    private const float Reach = 5;
+    /// <summary>World units within which titles appear, and beyond which they disappear. If both were the same, titles at the edge would flicker.</summary>
+    private const float Reach = 5, ReachToLeave = 6.5f;
 
     /// <summary>Maximum number of titles. More would distract from the fight.</summary>
     private const int MostTitles = 4;
@@ -19,7 +20,7 @@ public sealed partial class DroppableTitles
     /// <summary>How often players are told to stay until they have an item. Afterwards they probably leave it on purpose.</summary>
     private const int MostStayHints = 2;
 
-    /// <summary>How long a title stays hidden after an opponent was behind it, in seconds. It avoids flicker during a fight.</summary>
+    /// <summary>Seconds for which a title stays hidden after something else took its place. It avoids flicker while the player runs past, and during a fight.</summary>
     private const float HiddenSeconds = 0.5f;
 
     /// <summary>Area of the player's animal and name on the screen's plane, relative to the animal's feet, in world units.</summary>
@@ -86,7 +87,8 @@ public sealed partial class DroppableTitles
         {
             // The item below the player comes first, then the one that the player has just left.
             var distance = droppable.IsMeant ? 0 : droppable.IsAdvising ? float.Epsilon : Vector3.DistanceSquared(reader, droppable.Transform.Position);
-            if (distance >= Reach * Reach || !droppable.HasTitle)
+            var reach = droppable.IsTitleShown ? ReachToLeave : Reach;
+            if (distance >= reach * reach || !droppable.HasTitle)
             {
                 droppable.ShowTitle(false);
                 continue;
@@ -106,13 +108,14 @@ public sealed partial class DroppableTitles
         {
             var area = droppable.GetTitleArea();
             var view = camera.Exists() ? droppable.GetTitleView(camera) : default;
-            if (Cover.HasOpponent(view))
-                droppable.SilentUntil = now + HiddenSeconds;
-
-            var isFree = _taken.Count <= MostTitles && now >= droppable.SilentUntil && !Cover.Hides(view);
+            var isFree = _taken.Count <= MostTitles && !Cover.HasOpponent(view) && !Cover.Hides(view);
             foreach (var other in _taken)
                 isFree &= !area.Overlaps(other);
 
+            if (!isFree)
+                droppable.SilentUntil = now + HiddenSeconds;
+
+            isFree &= now >= droppable.SilentUntil;
             droppable.ShowTitle(isFree);
             if (isFree)
                 _taken.Add(area);

@@ -14,13 +14,9 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
     /// <summary>Whether the player can still carry out the use.</summary>
     protected bool IsStillAble => IsStillThere && !Health.IsDead() && !IsHelpless;
 
-    /// <summary>
-    /// Whether the slot still holds the same skill. A client gets a new copy of the skill with each update from the server, so it
-    /// compares the kind of skill.
-    /// </summary>
+    /// <summary>Whether the slot still holds the same skill.</summary>
     private bool IsStillThere =>
-        _ordered != null && Inventory.GetSkillInSlot(Input.SlotType) is { } held
-        && (held == _ordered || (!IsServer && (held.Category, held.SubCategory, held.Rarity) == (_ordered.Category, _ordered.SubCategory, _ordered.Rarity)));
+        _ordered != null && Inventory.GetSkillInSlot(Input.SlotType) is { } held && (held == _ordered || (!IsServer && held.IsSameSkill(_ordered)));
 
     public override bool SpendsUse => true;
 

@@ -510,8 +510,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId) => AddStartHandler(_ =>
     {
         // The slot may have got another skill since the server sent this one.
-        var renewed = new SkillProfile(data);
-        if (GetSkillInSlot(slot) is { } held && (held.Category, held.SubCategory, held.Rarity) == (renewed.Category, renewed.SubCategory, renewed.Rarity))
+        if (GetSkillInSlot(slot)?.IsSameSkill(new SkillProfile(data)) == true)
             _placing.Read(slot, data);
 
         _cooldowns.ContinueAfter(slot, usedId);

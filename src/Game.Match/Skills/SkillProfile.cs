@@ -95,6 +95,9 @@ public sealed partial class SkillProfile : BaseProfile
     /// <summary>Compares the rarities: -1, 0 or 1 if this skill's rarity is lower, equal or higher.</summary>
     public int CompareRarity(SkillProfile other) => Math.Sign((int)Rarity - (int)other.Rarity);
 
+    /// <summary>Whether both are the same skill in the same rarity. A client gets a new copy of a skill with each update from the server.</summary>
+    public bool IsSameSkill(SkillProfile other) => (Category, SubCategory, Rarity) == (other.Category, other.SubCategory, other.Rarity);
+
     public override void Serialize(NetworkWriter writer) => SkillData.Serialize(writer);
 
     public override void Deserialize(NetworkReader reader) => SkillData.Deserialize(reader);

@@ -14,18 +14,22 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
     /// </summary>
     private const float CircleBeforeTip = 1.12f;
 
+    /// <summary>World units that the player has to move away before the tip ends. Otherwise it would flash up with each step across the edge.</summary>
+    private const float DistanceToEnd = 2;
+
     [Field] private float _distance = 3;
 
     public override bool HasArrows => true;
 
     public override Vector3? Way => HasArrowsOnGround(1) ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
 
-    public override bool IsStillTrue => IsNear && HasArrowsOnGround(1);
+    public override bool IsStillTrue => IsNear(_distance + DistanceToEnd) && HasArrowsOnGround(1);
 
-    protected override bool IsAvailable => IsNear && HasArrowsOnGround(CircleBeforeTip);
+    protected override bool IsAvailable => IsNear(_distance) && HasArrowsOnGround(CircleBeforeTip);
 
-    private bool IsNear =>
-        RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
+    /// <param name="distance">The distance from the fire, in world units.</param>
+    private bool IsNear(float distance) =>
+        RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + distance;
 
     /// <summary>Whether arrows on the ground lead out of the fire. The text mentions them.</summary>
     /// <param name="size">Factor on the radius of the circle.</param>

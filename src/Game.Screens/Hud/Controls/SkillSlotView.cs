@@ -30,6 +30,10 @@ public sealed partial class SkillSlotView : UiBehaviour
     private const float PulseScale = 1.2f;
     private const float SecondsToRob = 0.2f;
     private const float SecondsOfThief = 1;
+
+    /// <summary>Seconds that the player must stand on another weapon before the exchange is offered, so that it does not flash up while running across.</summary>
+    private const float SecondsToStay = 0.3f;
+
     private const int MostMedKits = 2;
     private const float ShakeDistance = 15;
     private const float ShakeStep = 0.05f;
@@ -76,6 +80,7 @@ public sealed partial class SkillSlotView : UiBehaviour
     private Tween _shake;
     private float _restX;
     private bool _wasReady = true;
+    private double _exchangeableSince = double.PositiveInfinity;
 
     [Field] public InventorySlotType Slot { get; set; }
 
@@ -143,11 +148,18 @@ public sealed partial class SkillSlotView : UiBehaviour
         if (_lock.Exists())
             _lock.SetActive(isLocked);
         if (_exchange.Exists())
-            _exchange.SceneObject.SetActive(skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot) && IsMeant(skill));
+            OfferExchange(skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot) && IsMeant(skill));
 
         var opacity = skill == null ? EmptyOpacity : isLocked ? LockedOpacity : 1;
         if (_icon.Color.A != opacity)
             _icon.Color = _icon.Color with { A = opacity };
+    }
+
+    private void OfferExchange(bool isPossible)
+    {
+        var now = Runtime.Current.Time.Now;
+        _exchangeableSince = isPossible ? Math.Min(_exchangeableSince, now) : double.PositiveInfinity;
+        _exchange!.SceneObject.SetActive(now >= _exchangeableSince + SecondsToStay);
     }
 
     /// <summary>Whether the exchange is for this skill. If several items lie on the ground, only the marked one can be exchanged.</summary>

@@ -15,7 +15,8 @@ public sealed partial class SpecialCall : SkillCall
     /// <summary>The number of uses after which the player knows the special.</summary>
     private const int UsesToKnow = 3;
 
-    private const float NearDistance = 10;
+    /// <summary>World units within which an opponent starts the call, and beyond which it ends. If both were the same, the ring would flash up at the edge.</summary>
+    private const float NearDistance = 10, FarDistance = 13;
 
     private int _usesLeft;
     private int _lastUse;
@@ -63,8 +64,9 @@ public sealed partial class SpecialCall : SkillCall
         // The guards of the very first match do not count: there the player tries the weapons one after the other.
         var referee = GameCore.Instance!.RefereeHolder;
         var isFirst = referee.MatchType.IsOnboardingMatch();
+        var reach = IsCalling ? FarDistance : NearDistance;
         return MainPlayer!.SpawnedPlayers.Any(other => other.Exists() && other != own.SceneObject
-            && Vector3.Distance(other.Transform.Position, own.Transform.Position) < NearDistance
+            && Vector3.Distance(other.Transform.Position, own.Transform.Position) < reach
             && other.GetComponent<HealthController>() is { } health && !health.IsDead()
             && other.GetComponent<PlayerController>() is { } rival && !(isFirst && rival.IsGuard) && !referee.IsSameTeam(own.NetId, rival.NetId, strongOnly: false));
     }

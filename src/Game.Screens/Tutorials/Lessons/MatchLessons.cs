@@ -199,7 +199,7 @@ public sealed partial class MatchLessons : Behaviour
         var isOver = _now != null && now >= _now.Until;
         var lasting = _now is { Lesson: { IsLasting: true } told } ? told : null;
         var wait = next is { Place: LessonPlace.Lion, IsImmediate: false } ? SecondsToCross : SecondsToWait;
-        if (next.Exists() && now >= _nextSince + wait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsStillTrue)
+        if (next.Exists() && now >= _nextSince + wait && MayBegin(next, now, isOver, lasting.Exists()) && next.IsReadyToShow)
         {
             _past = isOver ? lasting : _past;
             Begin(next);
