@@ -178,6 +178,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
 
         ViewInstance.ClosePaywall();
         Menus.Back();
+        Wireframe.ShowMessage("blast_over", ToastMessageType.Warning);
     }
 
     [Handler] private void ShowHelp() => Explain(isFirstView: false).Forget();

@@ -39,7 +39,7 @@ public sealed class MissionTests : ServerTest
         Assert.Equal((7, last[2].Day), (last.Count, last[0].Day + 1));
         Assert.Equal(10u, Assert.Single((await IMissions.Over(ann).Claim(new DefaultArgs { Parameter = last[0].Id })).Rewards).Amount);
 
-        // Whoever plays on every day, and forgets to claim, gets the reward when the mission ends.
+        // Players who forget to claim a reward get it when the mission ends.
         await ann.Change(account => MissionRules.Count(account, last[3].Type, 1, Now));
         var gold = await ann.Look(static account => account.Player.Data.Gold);
         foreach (var paid in (uint[])[0, 10])

@@ -312,8 +312,10 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Wait(3);
         GoBack();
         On<BlastOfferPopupViewController>();
-        Wait(53 * 60 * 60);
+        Sleep(TimeSpan.FromHours(53));
+        Wait(1);
         Assert.IsType<MainMenuController>(Top);
+        See("The ducks have flown off. Any arrows left are good for next time.");
         Assert.Equal(["flipSymbol 3"], _asked);
     }
 
