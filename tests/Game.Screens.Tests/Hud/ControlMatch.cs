@@ -165,11 +165,20 @@ internal sealed class ControlMatch : IDisposable
         return (Inventory.GetWeaponStyle(skill.Category), skill.SkillAimType, skill.HasAbilityGraph);
     });
 
-    /// <summary>Covers the ground on both sides, for instance with water.</summary>
+    /// <summary>Covers the ground on both sides, for instance with water, in which animals swim.</summary>
     public void Cover(Func<BoundBox, BiomeTuple> ground)
     {
         foreach (var side in (MatchSide[])[_match.ServerSide, _ann.Side])
-            side.Run(() => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, ground));
+        {
+            side.Run(() =>
+            {
+                var biomes = GameCore.Instance!.BiomeManager;
+                if (!biomes.GetTargetObj(new BiomeTuple(BiomeType.Water, 1)).Exists())
+                    biomes.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
+
+                biomes.QuadBiome = new QuadTree<BiomeTuple>(64, 1, ground);
+            });
+        }
     }
 
     public void Wait(double seconds) => _match.Wait(seconds);
