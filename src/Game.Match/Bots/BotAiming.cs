@@ -126,10 +126,10 @@ public sealed partial class BotAiming(PlayerBotController bot)
         return miss * (MathF.Sign(way.X * aim.Z - way.Z * aim.X) is var behind and not 0 ? behind : DrawSide());
     }
 
-    /// <summary>Share of the player's health that is missing and that their med-kits cannot restore.</summary>
+    /// <summary>Share of the player's health that is missing and that their med-kits cannot restore; 0 while a team mate can help them up.</summary>
     private static float GetWounds(SceneObject player)
     {
-        if (player.GetComponent<HealthController>() is not { } health || player.GetComponent<GameInventoryController>() is not { } inventory)
+        if (player.GetComponent<HealthController>() is not { } health || player.GetComponent<GameInventoryController>() is not { } inventory || BotSight.HasStandingMate(player))
             return 0;
 
         return MathF.Max(0, 1 - health.CurrentHealthPercent - HealedBy(InventorySlotType.FirstMedKit) - HealedBy(InventorySlotType.SecondMedKit));

@@ -300,13 +300,10 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     /// <summary>
     /// True if a shot at another bot might hit a player. Bots avoid this, because only aimed shots follow the rules for sparing players.
-    /// Where players return after death, it would protect the player's whole team.
+    /// Players with a standing team mate do not count, as they would protect their whole team.
     /// </summary>
     private bool EndangersBystander(SkillProfile skill, Vector3 offset, bool isThrown)
     {
-        if (Core.CurrentRuleset.ShouldRespawn)
-            return false;
-
         var players = bot.Referee.PlayersCollection.AllInGamePlayers;
         var way = Normalize(offset.ToVector2());
         var (start, end) = isThrown ? (offset.Length(), offset.Length()) : (0, RangeOf(skill));
@@ -314,7 +311,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         for (var i = 0; i < players.Count; i++)
         {
             var there = (players[i].Transform.Position - Position).ToVector2();
-            if (players[i] != Memory.Target && (there - way * Math.Clamp(Vector2.Dot(there, way), start, end)).Length() < width && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]))
+            if (players[i] != Memory.Target && (there - way * Math.Clamp(Vector2.Dot(there, way), start, end)).Length() < width && !PlayerBotController.CheckTargetIsBot(players[i]) && bot.IsAValidTarget(players[i]) && !BotSight.HasStandingMate(players[i]))
                 return true;
         }
 

@@ -92,6 +92,9 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>True if this player has hurt the bot a moment ago.</summary>
     public bool IsAttackedBy(SceneObject player) => player == _attacker && GameCore.Tick - _lastHitTick < Profile.AttackBackForSec * GameConstants.TicksPerSecond;
 
+    /// <summary>True if the player has a team mate who is not knocked down. Bots then spare the player less, because a fall would not be the end.</summary>
+    public static bool HasStandingMate(SceneObject player) => HasMate(player, static health => !health.IsDead());
+
     /// <summary>True if no bot has shot at the player for some time. The next shot then only warns the player.</summary>
     public bool IsSpared(SceneObject player) =>
         Profile.WarnSparedPlayerAfterInSec > 0 && Core.BotCommonData.GetTicksSpared(player) > Profile.WarnSparedPlayerAfterInSec * GameConstants.TicksPerSecond;
@@ -270,14 +273,16 @@ public sealed partial class BotSight(PlayerBotController bot)
         return best;
     }
 
-    private static bool HasFallenMate(SceneObject candidate)
+    private static bool HasFallenMate(SceneObject player) => HasMate(player, static health => health.IsOnGround);
+
+    private static bool HasMate(SceneObject player, Func<HealthController, bool> isWanted)
     {
-        if (GameCore.TeamManager is not { TeamSize: > 1 } teams || candidate.GetComponent<PlayerController>() is not { } player)
+        if (GameCore.TeamManager is not { TeamSize: > 1 } teams || player.GetComponent<PlayerController>() is not { } own)
             return false;
 
-        foreach (var member in teams.GetTeamObjects(player.NetId, strongOnly: true))
+        foreach (var member in teams.GetTeamObjects(own.NetId, strongOnly: true))
         {
-            if (member.Exists() && member.GetComponent<HealthController>() is { IsOnGround: true })
+            if (member.Exists() && member != player && member.GetComponent<HealthController>() is { } health && isWanted(health))
                 return true;
         }
 

@@ -476,16 +476,18 @@ public sealed class BotMatchTests
         Assert.True(ann.Own!.GetComponent<HealthController>()!.IsFullHp);
     }
 
-    [Fact]
-    public void A_hurt_player_is_missed_for_longer_unless_he_has_a_med_kit()
+    [Theory]
+    [InlineData("med-kit")]
+    [InlineData("team mate")]
+    public void A_hurt_player_is_missed_for_longer_unless_something_can_help_him(string help)
     {
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var health = ann.Own!.GetComponent<HealthController>()!;
         var (_, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, SpecialProb = 0, AttackPlayerCooldownInSec = 0.5f, AttackPlayerMinAngleError = 40, AttackPlayerAngleError = 40, AttackPlayerTargetProbExponent = 0.1f, AttackPlayerPatienceInSec = 10, AttackHurtPlayerPatienceInSec = 200 }, "Gun");
-        match.Kill([near.SceneObject]);
         match.ServerSide.Run(() =>
         {
+            near.Movement!.SyncWarp(new Vector3(-40, 0, -40));
             ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(40, 0, 42));
             health.TakeDamage(health.MaxHealth * 45 / 100, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         });
@@ -493,7 +495,15 @@ public sealed class BotMatchTests
         match.Wait(12);
         Assert.Equal(hurt, health.CurrentHealth);
 
-        match.ServerSide.Run(() => ann.Own!.GetComponent<GameInventoryController>()!.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Medkit")!.GetSkillProfile(SkillRarity.None)!, out var _));
+        match.ServerSide.Run(() =>
+        {
+            var teams = match.Referee.TeamManager;
+            teams.SetTeamSize(2);
+            if (help == "team mate")
+                teams.AddPlayerInTeam(teams.GetTeamId(ann.Own!.GetComponent<PlayerController>()!.NetId), near.Player.NetId);
+            else
+                ann.Own!.GetComponent<GameInventoryController>()!.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>("Medkit")!.GetSkillProfile(SkillRarity.None)!, out var _);
+        });
         match.Wait(8);
         Assert.InRange(health.CurrentHealth, 0, hurt - 1);
     }
