@@ -15,7 +15,7 @@ public partial class CanvasView : View
     public Camera? Camera => _camera.Exists() ? _camera : _camera = GetComponent<Camera>();
     public override View? Parent => _parentView;
 
-    /// <summary>Whether another screen lies on top.</summary>
+    /// <summary>Whether another screen lies on top, such as the loading screen.</summary>
     public bool IsCovered => Controller is ViewController { IsFrontmost: false };
 
     /// <summary>Camera depth of the view, relative to its parent's.</summary>

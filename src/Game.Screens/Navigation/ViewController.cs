@@ -102,9 +102,9 @@ public abstract partial class ViewController : IViewController
     /// <summary>The screen on top of this one.</summary>
     internal ViewController? PresentedViewController => _presentedViewController;
 
-    /// <summary>Whether no other screen lies on top of this one, or of the one to which it is attached.</summary>
+    /// <summary>Whether no other screen lies on top of this one, or of the one to which it is attached, and the loading screen does not show.</summary>
     internal bool IsFrontmost =>
-        _presentedViewController == null && (_parentViewController is not { } whole || !whole._attachedViewControllers.Contains(this) || whole.IsFrontmost);
+        _presentedViewController == null && Wireframe.CurrentLoadingViewController == null && (_parentViewController is not { } whole || !whole._attachedViewControllers.Contains(this) || whole.IsFrontmost);
 
     /// <summary>This screen and those attached to it.</summary>
     internal IEnumerable<IViewController> Parts => _attachedViewControllers.Prepend(this);

@@ -78,6 +78,12 @@ public sealed class HomeTests : ScreenTest
 
         // Behind another screen, the animal is not heard.
         var voice = Runtime.Scenes.FindFirst<CharacterAnimationSoundController>()!;
+        var wireframe = Runtime.Get<SceneWireframe>();
+        wireframe.PresentLoadingView("connection");
+        Wait(0.1);
+        Assert.False(voice.IsLobbyEnabled);
+        wireframe.DismissLoading("connection");
+        Wait(3);
         Assert.True(voice.IsLobbyEnabled);
         Tap("profile");
         Assert.False(voice.IsLobbyEnabled);
