@@ -116,7 +116,6 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         if (PlayerPreferences.HasSeenBlastOnboarding || GetTopMostViewController() != this)
             return;
 
-        PlayerPreferences.HasSeenBlastOnboarding = true;
         Explain(isFirstView: true).Forget();
     }
 
@@ -187,6 +186,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     {
         ViewInstance.Levels.IsJackpotTooltipEnabled = false;
         await Screens.Open<BlastOnboardingPopupViewController>(setup: popup => popup.IsFirstView = isFirstView);
+        PlayerPreferences.HasSeenBlastOnboarding = true;
         if (!IsPresent)
             return;
 

@@ -21,11 +21,8 @@ public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupCo
     {
         base.Present();
         IsFirstTime = PlayerPreferences.FirstTimeOpeningCollections;
-        if (!IsFirstTime)
-            return;
-
-        PlayerPreferences.FirstTimeOpeningCollections = false;
-        ViewInstance.StartRoutine(CountDown());
+        if (IsFirstTime)
+            ViewInstance.StartRoutine(CountDown());
     }
 
     protected override void OnBackPressed()
@@ -40,5 +37,7 @@ public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupCo
     {
         for (SecondsLeft = SecondsToRead; SecondsLeft > 0; SecondsLeft--)
             yield return Wait.Seconds(1);
+
+        PlayerPreferences.FirstTimeOpeningCollections = false;
     }
 }

@@ -495,11 +495,7 @@ internal sealed partial class SagaMapNotice : HomeCall
 
     protected override bool IsNews => Downloads is not { HasAssetsToDownload: true } && Caches.SagaMapCache is { IsExpired: false, WasCurrentRulesPopupShown: false };
 
-    protected override void Call()
-    {
-        Caches.SagaMapCache.SetCurrentRulesPopupShown();
-        Screens.Open<SagaMapRulePopupController>().Forget();
-    }
+    protected override void Call() => Screens.Open<SagaMapRulePopupController>().Forget();
 }
 
 internal sealed class UpgradeManiaNotice : HomeCall

@@ -2,6 +2,7 @@ using Game.Metagame;
 using Game.Metagame.Events;
 using Game.Metagame.Missions;
 using Game.Metagame.SagaMaps;
+using Game.Platform.Assets;
 using Game.Screens.Events;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
@@ -24,6 +25,7 @@ internal sealed partial class ProgressMessages : IDisposable
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
     [Dependency] private partial HomeGrowth Growth { get; }
     [Dependency] private partial ViewControllerFactory Factory { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
 
     private readonly CancellationTokenSource _end = new();
     private bool _isTelling;
@@ -66,7 +68,10 @@ internal sealed partial class ProgressMessages : IDisposable
     }
 
     /// <summary>Whether a message would cover a celebration, the text of a popup, or a button that the player sees for the first time.</summary>
-    private bool WouldCover => Factory.MustWait || Growth.IsGrowing || IsPopupOpen;
+    private bool WouldCover => Factory.MustWait || Growth.IsGrowing || IsPopupOpen || IsLeagueWaiting;
+
+    /// <summary>Whether the celebration of a new league is about to begin. It needs assets that may still be downloading.</summary>
+    private bool IsLeagueWaiting => Caches.PlayerCache.HasReachedNewLeague() && Downloads is not { HasAssetsToDownload: true };
 
     private bool IsPopupOpen => Menus.Root?.GetTopMostViewController()?.ViewSceneObject is var view && view.Exists() && view.GetComponent<PopupView>().Exists();
 

@@ -32,6 +32,12 @@ public sealed partial class SagaMapRulePopupController : PopupController<SagaMap
 
     private bool IsLast => Page == Pages.Count - 1;
 
+    protected override void Dismiss()
+    {
+        Caches.SagaMapCache.SetCurrentRulesPopupShown();
+        base.Dismiss();
+    }
+
     [Handler]
     private void NextPage()
     {

@@ -152,10 +152,7 @@ public sealed partial class SagaMapViewController : ViewControllerImplementation
                 await CollectLeftRewards();
 
             if (IsOnTop && Cache is { IsExpired: false, Map.HasUnclaimedRewardsFromPreviousSagaMap: false, WasCurrentRulesPopupShown: false })
-            {
-                Cache.SetCurrentRulesPopupShown();
                 await Screens.Open<SagaMapRulePopupController>();
-            }
         });
         if (Cache.IsExpired)
             await End();

@@ -196,6 +196,9 @@ public sealed class AlbumTests : ScreenTest, IAnalyticsLogger
         See("Got it! (3s)");
         GoBack();
         On<LiveOpsCollectionsRulesPopupViewController>();
+
+        // If the game is closed now, the popup opens again next time.
+        Assert.True(PlayerPreferences.FirstTimeOpeningCollections);
         Wait(3);
         Tap("Got it!");
         On<LiveOpsCollectionsViewController>();

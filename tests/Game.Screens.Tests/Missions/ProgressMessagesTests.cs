@@ -1,8 +1,10 @@
 using Game.Account.Missions;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Metagame.Missions;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
+using Game.Screens.Leagues;
 using Game.Screens.Navigation;
 using Game.Screens.Prestige;
 using Game.Screens.Rating;
@@ -55,6 +57,21 @@ public sealed class ProgressMessagesTests : ScreenTest
         Assert.DoesNotContain(kills.GetMissionNameLocalized(), Texts);
         Wait(1.5);
         See(kills.GetMissionNameLocalized());
+    }
+
+    [Fact]
+    public void No_message_covers_a_new_league()
+    {
+        (Account.Player.Data.Tutorial, Account.Player.Data.League, Account.Player.Data.Trophies) = ((uint)MetagameTutorialStepType.Complete, 1, 96);
+        (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (3, 5);
+        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true });
+        Account.Inventory.Data.SelectedCharId = "lion";
+        Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(12);
+        var kills = Add("kill_animals");
+        Progress(kills);
+        Open<MainMenuController>(Account);
+        WaitFor<LeagueCelebrationViewController>();
+        Assert.DoesNotContain(kills.GetMissionNameLocalized(), Texts);
     }
 
     private MetagameMission Add(string type)
