@@ -141,7 +141,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             return;
 
         _opacity = opacity;
-        foreach (var shown in _effects.Values)
+        foreach (var shown in _effects.Values.Concat(_copies.Values))
         {
             if (shown.Exists())
                 shown.UpdateOpacity(opacity);
