@@ -36,7 +36,8 @@ public sealed partial class StatusShootProvider : GameBehaviour
     public int GetNextId() => ++_countStatusOperation;
 
     /// <summary>Removes a status from the shots after a delay. Even without one, it is not removed before the call returns.</summary>
-    public void RemoveStatusToShoot(int id, float delayInSeconds) => StartRoutine(RemoveLater(id, delayInSeconds));
+    /// <remarks>Not a routine, which would end without the removal when Joey goes into the pouch and is switched off.</remarks>
+    public void RemoveStatusToShoot(int id, float delayInSeconds) => Tween.After(delayInSeconds, () => Remove(id)).For(this);
 
     /// <summary>The statuses of shots that are fired now. All shots share the array.</summary>
     public StatusShootData[] GetStatusShootArray() => _shots;
@@ -44,9 +45,8 @@ public sealed partial class StatusShootProvider : GameBehaviour
     /// <inheritdoc cref="GetStatusShootArray"/>
     public VisualEffectWeapon[] GetStatusEffectsOnWeapon() => _looks;
 
-    private IEnumerator<Wait> RemoveLater(int id, float seconds)
+    private void Remove(int id)
     {
-        yield return Wait.Seconds(seconds);
         if (_statusShoots.Remove(id))
             Gather();
     }

@@ -10,6 +10,7 @@ public sealed class ShotTests
 {
     private const string Statuses = "<TimedStatusBehaviour name='Poison'/><TimedStatusBehaviour name='Cold'/>";
 
+    /// <summary>The attacker is switched off for a moment, like Joey in the pouch.</summary>
     [Fact]
     public void Shots_bring_the_statuses_of_the_moment_in_which_they_were_made()
     {
@@ -22,9 +23,11 @@ public sealed class ShotTests
             Add(provider, "Cold", VisualEffectWeapon.None);
             provider.RemoveStatusToShoot(poison, delayInSeconds: 0);
             Assert.Equal([VisualEffectWeapon.Poison], provider.GetStatusEffectsOnWeapon());
+            provider.SceneObject.SetActive(false);
             return provider.GetStatusShootArray();
         });
         world.Match.Ticks(2);
+        world.Match.Server.Run(() => world.Other.SceneObject.SetActive(true));
         Assert.Equal("Cold", world.Match.Server.Run(() => Assert.Single(world.Other.GetComponent<StatusShootProvider>()!.GetStatusShootArray()).ShootStatusBehaviour!.Name));
 
         world.Match.Server.Run(() => world.Carrier.OnReceiveHit(new HitData { StatusShootArray = shots }));
