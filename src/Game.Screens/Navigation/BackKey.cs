@@ -23,7 +23,7 @@ internal sealed partial class BackKey : Behaviour
     private bool IsWriting => Events.IsTyping && Events.Selected!.GetComponent<InputField>() is { IsUntouched: false };
 
     /// <summary>In a match, the gamepad's button has another use.</summary>
-    private bool IsPressed => Phases.CurrentState.HasFlag(GameState.Gameplay) ? Input.WasPressed(Key.Escape) : Input.WasBackPressed;
+    private bool IsPressed => (Phases.CurrentState & GameState.Gameplay) != 0 ? Input.WasPressed(Key.Escape) : Input.WasBackPressed;
 
     private IViewController? _root;
     private bool _wasFree;

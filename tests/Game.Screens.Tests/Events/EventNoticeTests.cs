@@ -56,8 +56,7 @@ public sealed class EventNoticeTests : ScreenTest
             theirs.Events[0].Rank = theirs.Events[0].RankPosition = Now > end ? 2 : 0;
             return new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { theirs.Clone().Events } };
         });
-        Wait(20);
-        On<LiveOpsEventResultsPopupViewController>();
+        WaitFor<LiveOpsEventResultsPopupViewController>();
     }
 
     [Fact]
