@@ -15,6 +15,7 @@ public static partial class TimeTexts
     public static string PrettyStringFromSeconds(long totalSeconds) => totalSeconds switch
     {
         < Minute => Seconds((int)totalSeconds),
+        < Hour when totalSeconds % Minute == 0 => Localize("minutes_alone", totalSeconds / Minute),
         < Hour => Join(Minutes((int)(totalSeconds / Minute)), (int)(totalSeconds % Minute), Seconds),
         < Day => Join(Hours((int)(totalSeconds / Hour)), (int)(totalSeconds % Hour / Minute), Minutes),
         _ => Join(Days((int)(totalSeconds / Day)), (int)(totalSeconds % Day / Hour), Hours),
@@ -27,7 +28,7 @@ public static partial class TimeTexts
     public static string SimplePrettyStringFromSeconds(long totalSeconds) => totalSeconds switch
     {
         < Minute => Seconds((int)totalSeconds),
-        < Hour => Localize("minutes_alone", (int)(totalSeconds / Minute)),
+        < Hour => PrettyStringFromSeconds(totalSeconds - totalSeconds % Minute),
         < (MostDaysInHours + 1) * Day => Hours((int)(totalSeconds / Hour)),
         _ => Days((int)(totalSeconds / Day)),
     };

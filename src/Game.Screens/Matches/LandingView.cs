@@ -83,8 +83,8 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     /// <summary>Whether the animal cannot reach the target before the match begins.</summary>
     [Bind] public partial bool IsTooFar { get; set; }
 
-    /// <summary>Key of the text that says how to choose a place; the name of the mode if there is nothing to choose.</summary>
-    [Bind, TextKey] public string HintKey => !CanChoose ? ModeType.GetNameKey() : !IsRunning ? "landing_hint" : IsTooFar ? "landing_far" : "landing_running";
+    /// <summary>Key of the text that says how to choose a place. If there is nothing to choose, it is the aim of a deathmatch, or else the mode's name.</summary>
+    [Bind, TextKey] public string HintKey => ModeType.IsDeathmatch() ? "landing_deathmatch" : !CanChoose ? ModeType.GetNameKey() : !IsRunning ? "landing_hint" : IsTooFar ? "landing_far" : "landing_running";
 
     /// <summary>The mode whose trophies are shown; none for guests, who have no account.</summary>
     [Bind] public partial DataGameMode? Mode { get; set; }

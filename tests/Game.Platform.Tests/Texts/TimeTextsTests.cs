@@ -33,6 +33,6 @@ public sealed class TimeTextsTests : RuntimeTest
     public void Minutes_alone_cannot_be_taken_for_points()
     {
         TextsIn("zh-CN");
-        Assert.Equal("5分钟", TimeTexts.SimplePrettyStringFromSeconds(300));
+        Assert.Equal(("5分钟", "5分钟"), (TimeTexts.PrettyStringFromSeconds(300), TimeTexts.SimplePrettyStringFromSeconds(310)));
     }
 }
