@@ -31,7 +31,8 @@ internal static class Controls
 
         // Deathmatches are short, so each animal has its own one.
         var jobs = ways.SelectMany(static way => way.Mishap == Mishap.Death ? ControlMatch.Animals.Chunk(1) : [[.. ControlMatch.Animals]], static (way, animals) => (way, animals));
-        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), job => Play(job.way, job.animals));
+        var onAllCores = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
+        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), onAllCores, job => Play(job.way, job.animals));
         Console.WriteLine($"{faults} faults in {tries} tries, {watch.Elapsed.TotalSeconds:0} s");
 
         void Play(Way way, CharacterEnum[] animals)
