@@ -394,18 +394,22 @@ public sealed partial class MatchEntryTests : AccountsTest
         arenas.RemoveAll(static name => !name.StartsWith("Island", StringComparison.Ordinal));
         Assert.Equal(isRunning ? ["Island", "IslandAtNewYear", "IslandAtNewYear", "IslandAtNewYear"] : ["Island", "Island"], arenas);
 
-        // Nobody gets back into a match that is over for him, so he sees his results.
+        // A player who falls meanwhile comes back to watch the others, and the results follow when the connection breaks again.
         if (isRunning)
         {
-            server.Kill(ann.Account.Player.Data.Id);
-            ann.Until(static () => Runtime.Current.Get<MatchExit>().Result.Value != null, server);
+            var id = ann.Account.Player.Data.Id;
+            server.Cut();
+            ann.Until(() => ann.Top is GenericPopupViewController, server);
+            server.Kill(id);
+            ann.Until(static () => Runtime.Current.Find<MatchExit>()?.Result.Value != null, server);
+            Assert.Equal(Do(transaction => transaction.Find(id)!.Account.Player.Data.Trophies), ann.Account.Player.Data.Trophies);
             server.Cut();
             ann.Until(() => ann.Top is SummaryScreenViewController, server);
         }
 
         // The reports contain one search for a match and one exit, in spite of the further connections.
         string[] connected = ["ConnectingRoom", "ConnectedInRoom"], again = ["DisconnectedRoom", .. connected], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
-        string[] told = ["PlayButtonAttempt", .. connected, .. again, .. isRunning ? [.. again, again[0], .. left] : Array.Empty<string>()];
+        string[] told = ["PlayButtonAttempt", .. connected, .. again, .. isRunning ? [.. again, .. again, again[0], .. left] : Array.Empty<string>()];
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
         string[] begun = ["PlayButton", "RefereeStartClient", "StartMatch"];
         if (isRunning)

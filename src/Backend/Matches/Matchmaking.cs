@@ -193,6 +193,10 @@ internal sealed class Matchmaking(World world)
     /// <summary>The player's match with an address that the client can reach; null without a match.</summary>
     public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.IsFor(playerId)) is { } room ? Describe(room, playerId) : null;
 
+    /// <summary>The match to which a player returns after a lost connection, if only to watch it; null for none.</summary>
+    public DataMatchInfo? FindMatchToReturnTo(string playerId) =>
+        FindMatchOf(playerId) ?? (_rooms.Find(room => room.IsWatchedBy(playerId)) is { } room ? Describe(room, playerId) : null);
+
     /// <summary>Tries to seat all waiting parties, after a player has left a match or a room has become free.</summary>
     public void SeatAll()
     {
@@ -330,7 +334,7 @@ internal sealed class Matchmaking(World world)
 
         info.GameMode = room.Mode!.Key;
         info.GameModeSlotsGroup = room.Mode.GameModeSlotsGroup;
-        info.IsPayingEnergy = room.Find(playerId)!.IsPayingEnergy;
+        info.IsPayingEnergy = room.Parties.Any(party => party.IsPayingEnergy && party.PlayerIds.Contains(playerId));
         return info;
     }
 }

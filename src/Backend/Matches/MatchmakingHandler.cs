@@ -20,7 +20,7 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
 
     /// <remarks>Runs after the login, because the match's address may depend on
     /// the host name under which the player has reached this server.</remarks>
-    public void Complete(AuthenticatePlayerAnswer answer) => visit.Afterwards(() => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchOf(visit.Player.Id));
+    public void Complete(AuthenticatePlayerAnswer answer) => visit.Afterwards(() => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchToReturnTo(visit.Player.Id));
 
     private DataGameMode FindMode(string key) =>
         visit.Options.AreModesOpen

@@ -146,6 +146,12 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>True if the player's match here is running and the player is in it, or could reconnect.</summary>
     public bool Holds(string playerId) => HasStarted && _present.Contains(playerId) && IsFor(playerId);
 
+    /// <summary>
+    /// True if the player's result is in, but the client has not left the running match. It may have lost the connection, and can come back to
+    /// watch the others.
+    /// </summary>
+    public bool IsWatchedBy(string playerId) => HasStarted && _left.Contains(playerId) && _present.Contains(playerId) && !_home.Contains(playerId);
+
     /// <summary>The party to which a player belongs here; null if the player was not assigned here or has left for good.</summary>
     public Party? Find(string playerId) => _left.Contains(playerId) ? null : _parties.Find(party => party.PlayerIds.Contains(playerId));
 
@@ -164,7 +170,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>Notes that the player has gone home.</summary>
     public void GoHome(string playerId)
     {
-        if (HasStarted && IsFor(playerId))
+        if (HasStarted && (IsFor(playerId) || _present.Contains(playerId)))
             _home.Add(playerId);
 
         // The match server lets nobody in again who has left its lobby, but its report of that may arrive after the next search.

@@ -257,15 +257,21 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
+        if (!isServer)
+            Finish(data, isCounted: false);
+    }
+
+    private void Finish(MatchEndedStruct data, bool isCounted)
+    {
         // After a reconnect, the server sends the result again.
-        if (isServer || Result != null || !_type.ShowsResults())
+        if (Result != null || !_type.ShowsResults())
             return;
 
         if (_type == MatchType.TutorialMatch)
             FinishLesson(data);
 
         MeetMates();
-        var booked = SummaryScreenModel.Book(_matchId, _type, data);
+        var booked = SummaryScreenModel.Book(_matchId, _type, data, isCounted);
         Result = booked with
         {
             Mates = [.. _mates],
@@ -297,7 +303,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
         MatchCurtain.Raise();
-        OnMatchEnded(data.MatchEnded, isServer: false);
+        Finish(data.MatchEnded, isCounted: true);
     }
 
     public void OnMatchFinished(MatchFinishedStruct data)

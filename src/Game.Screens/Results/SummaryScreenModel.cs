@@ -81,7 +81,8 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     public bool HasWonChest => Match.WonChest && HadEmptyChestSlot;
 
     /// <summary>Adds the rewards of a match to the account, and returns them with the state before.</summary>
-    public static SummaryScreenModel Book(string matchId, MatchType type, MatchEndedStruct match)
+    /// <param name="isCounted">Whether the account already contains the rewards, since the match was over for the player before the last login.</param>
+    public static SummaryScreenModel Book(string matchId, MatchType type, MatchEndedStruct match, bool isCounted = false)
     {
         var caches = Runtime.Current.Get<MetagameCacheCollection>();
         var (account, charId) = (caches.Account, caches.InventoryCache.SelectedCharId);
@@ -106,6 +107,17 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             MissionScores = caches.MissionsCache.GetTodayMissions().ToDictionary(static mission => mission.Id, static mission => mission.Score),
             IsPayingEnergy = match.IsPayingEnergy,
         };
+        if (isCounted)
+        {
+            return before with
+            {
+                CharTrophies = Math.Max(0, before.CharTrophies - match.TrophiesDelta),
+                PreviousStars = Math.Max(0, before.PreviousStars - match.ChestUnitsGained),
+                TrophiesDelta = match.TrophiesDelta,
+                Event = before.FindEvent(caches),
+            };
+        }
+
         var energy = caches.PlayerCache.EventEnergyAmount;
         Runtime.Current.Get<MatchProgress>().Finish(before.Describe(), match.WonChest ? match.Chest : null, match.ChestSecondsToOpenOverride, match.GemsSpent);
         var summary = before.FindEvent(caches);
