@@ -136,16 +136,23 @@ public sealed class PickUpLookTests : IDisposable
         Assert.Equal(isSeen, look.TryGetVector(ShaderProperty.Opacity, out var opacity) && opacity.X < 0.5f);
     }
 
+    /// <summary>The player has a rare bow, and no room for another medkit.</summary>
     [Theory]
-    [InlineData(SkillRarity.Uncommon, false)]
-    [InlineData(SkillRarity.Rare, false)]
-    [InlineData(SkillRarity.Epic, true)]
-    public void Only_what_is_better_than_the_own_weapon_has_a_title(SkillRarity rarity, bool hasTitle)
+    [InlineData("Bow", SkillRarity.Uncommon, false)]
+    [InlineData("Bow", SkillRarity.Rare, false)]
+    [InlineData("Bow", SkillRarity.Epic, true)]
+    [InlineData("Medkit", SkillRarity.None, false)]
+    public void Only_what_is_of_use_to_the_player_has_a_title(string skill, SkillRarity rarity, bool hasTitle)
     {
-        _world.Server.Run(() => Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _)));
+        _world.Server.Run(() =>
+        {
+            Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _));
+            Assert.True(_player.AddSkill(New("Medkit", SkillRarity.None), out _));
+            Assert.True(_player.AddSkill(New("Medkit", SkillRarity.None), out _));
+        });
         _world.Ticks(2);
         _world.Server.Run(() => _droppable.Transform.Position = new Vector3(3, 0, 0));
-        Put("Bow", rarity);
+        Put(skill, rarity);
         _world.Ticks(5);
         Assert.Equal(hasTitle, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
     }

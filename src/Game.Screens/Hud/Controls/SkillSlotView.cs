@@ -31,8 +31,10 @@ public sealed partial class SkillSlotView : UiBehaviour
     private const float SecondsToRob = 0.2f;
     private const float SecondsOfThief = 1;
 
-    /// <summary>Seconds that the player must stand on another weapon before the exchange is offered, so that it does not flash up while running across.</summary>
-    private const float SecondsToStay = 0.3f;
+    /// <summary>Seconds that the player must stand on another weapon before the sign for the exchange grows. It would flash up while running across.</summary>
+    private const float SecondsToStay = 0.6f;
+
+    private const float SecondsToGrow = 0.2f;
 
     private const int MostMedKits = 2;
     private const float ShakeDistance = 15;
@@ -80,7 +82,6 @@ public sealed partial class SkillSlotView : UiBehaviour
     private Tween _shake;
     private float _restX;
     private bool _wasReady = true;
-    private double _exchangeableSince = double.PositiveInfinity;
 
     [Field] public InventorySlotType Slot { get; set; }
 
@@ -148,18 +149,24 @@ public sealed partial class SkillSlotView : UiBehaviour
         if (_lock.Exists())
             _lock.SetActive(isLocked);
         if (_exchange.Exists())
-            OfferExchange(skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot) && IsMeant(skill));
+            OfferExchange(_exchange, skill != null && inventory.InventoryPossibleExchange(Slot) && !inventory.InventoryForceExchange(Slot) && IsMeant(skill));
 
         var opacity = skill == null ? EmptyOpacity : isLocked ? LockedOpacity : 1;
         if (_icon.Color.A != opacity)
             _icon.Color = _icon.Color with { A = opacity };
     }
 
-    private void OfferExchange(bool isPossible)
+    /// <summary>Shows or hides the sign. Its key works at once.</summary>
+    private static void OfferExchange(Button sign, bool isPossible)
     {
-        var now = Runtime.Current.Time.Now;
-        _exchangeableSince = isPossible ? Math.Min(_exchangeableSince, now) : double.PositiveInfinity;
-        _exchange!.SceneObject.SetActive(now >= _exchangeableSince + SecondsToStay);
+        if (sign.SceneObject.ActiveSelf == isPossible)
+            return;
+
+        sign.SceneObject.SetActive(isPossible);
+        Tween.Kill(sign.RectTransform);
+        sign.RectTransform.LocalScale = Vector3.Zero;
+        if (isPossible)
+            sign.RectTransform.TweenScale(1, SecondsToGrow).Delay(SecondsToStay).Ease(Ease.OutBack);
     }
 
     /// <summary>Whether the exchange is for this skill. If several items lie on the ground, only the marked one can be exchanged.</summary>

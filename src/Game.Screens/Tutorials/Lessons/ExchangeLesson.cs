@@ -14,8 +14,8 @@ public sealed partial class ExchangeLesson : ControlLesson
     /// <summary>Seconds after an exchange during which the old weapon may still land at the player's feet. It must not start the lesson.</summary>
     private const float SecondsToFall = 1.5f;
 
-    /// <summary>Seconds for which the exchange has to be offered, so that the lesson does not flash up while running across it or fighting on it.</summary>
-    private const float SecondsToStay = 1.2f;
+    /// <summary>Seconds that the player has to stand on a weapon, so that the lesson does not flash up while running across it or fighting on it.</summary>
+    private const float SecondsToStay = 1.5f;
 
     private Offer[] _offers = [];
 
