@@ -405,6 +405,7 @@ public sealed partial class MatchEntryTests : AccountsTest
             Assert.Equal(Do(transaction => transaction.Find(id)!.Account.Player.Data.Trophies), ann.Account.Player.Data.Trophies);
             server.Cut();
             ann.Until(() => ann.Top is SummaryScreenViewController, server);
+            Assert.NotEmpty(((SummaryScreenViewController)ann.Top!).Model.BeatenBy);
         }
 
         // The reports contain one search for a match and one exit, in spite of the further connections.

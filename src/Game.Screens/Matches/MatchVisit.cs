@@ -303,6 +303,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
         MatchCurtain.Raise();
+        _beatenBy = CharacterNames.OfKiller(data.PlayerDiedDetail);
         Finish(data.MatchEnded, isCounted: true);
     }
 
