@@ -72,7 +72,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         var clan = Own;
         HelpRecord[] eligible = [.. clan.Helps.Where(IsEligible)];
         if (eligible.Length == 0)
-            return new DefaultAnswer();
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "Nobody needs help any more.");
 
         foreach (var help in eligible)
             Help(clan, help);

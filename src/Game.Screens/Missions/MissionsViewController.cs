@@ -222,8 +222,8 @@ public sealed partial class DailyMission(string id)
 
     [Bind] public bool CanReplace => IsOpen && Caches.SubscriptionCache.IsSubscriber;
 
-    /// <summary>Points for the battle pass, or gold once it is complete.</summary>
-    private Reward Reward => RewardPictures.Foresee(Mission.Reward);
+    /// <summary>Points for the battle pass, or gold once it is complete. A collected mission keeps the reward that it has brought.</summary>
+    private Reward Reward => Mission.Claimed && field is { } collected ? collected : field = RewardPictures.Foresee(Mission.Reward);
 }
 
 /// <summary>A mission with its reward and the player's progress: <c>&lt;MissionCellView mission="{this}"/&gt;</c>.</summary>

@@ -160,7 +160,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
         foreach (var request in late)
             Until(() => request.IsCompleted);
 
-        Assert.Equal([helpsAll, false], late.Select(static request => request.IsCompletedSuccessfully));
+        Assert.All(late, static request => Assert.True(request.IsFaulted));
         Until(() => Caches.PlayerCache.Gold == gold);
         Assert.True(Runtime.Get<IMetagameClient>().IsConnected);
         Until(() => Cache.PlayerInfo.Helps == 0 && Cache.Packages.All.Count == 0);
@@ -334,9 +334,10 @@ public sealed partial class ClanPlayTests : BothSidesTest
                     Wait((Task)IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
                     break;
                 case 4:
-                    Wait((Task)IChestHelps.Over(bob).SendHelpToAll());
+                    // The server refuses if nobody needs help.
+                    Wait(IChestHelps.Over(bob).SendHelpToAll().ContinueWith(static _ => { }));
                     break;
-                case 5:
+                case 5 when Cache.Helps.Eligible.Count > 0:
                     Wait(client.HelpAllClanmates());
                     break;
                 case 6:

@@ -126,6 +126,21 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
     }
 
     [Fact]
+    public void The_mission_that_completes_the_battle_pass_still_shows_its_points()
+    {
+        Answer(ClaimMission, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.BattlePassPoints, Amount = 10 } } });
+        BattlePassSamples.Furnish(Account);
+        Pass.Score = Pass.PremiumRoad.Max(static tier => tier.ScoreRequired) - 5;
+        Open<BattlePassContainerViewController>(Account);
+        Tap("Missions");
+        Wait(1);
+        See("+10", "+20");
+        Tap("Collect");
+        Wait(4);
+        See("+10", "+100");
+    }
+
+    [Fact]
     public void Missions_of_a_new_day_take_the_place_of_the_old_ones()
     {
         Open<BattlePassContainerViewController>();
