@@ -27,7 +27,9 @@ internal abstract partial class Preparation : IDisposable
         if (_isOver)
             return;
 
-        foreach (var part in Parts)
+        // Read both now: after the last part, the game may restart without an account.
+        var (parts, templates) = (Parts, Templates);
+        foreach (var part in parts)
         {
             if (_isOver || !Menus.IsAtHome)
                 return;
@@ -36,7 +38,7 @@ internal abstract partial class Preparation : IDisposable
             await GameTask.NextFrame();
         }
 
-        foreach (var name in Templates)
+        foreach (var name in templates)
         {
             if (_isOver || !Menus.IsAtHome)
                 return;
