@@ -357,10 +357,12 @@ internal sealed class EconomyNotice : HomeNotice
 {
     public override bool IsDue => IsPlayerFree && Caches.Account.IsEconomyGroupOne && PlayerPreferences.ShouldShowGroupOneEconomyPopup;
 
-    public override void Show()
+    public override void Show() => Explain().Forget();
+
+    private static async Task Explain()
     {
+        await Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.GroupOneEconomyTutorial);
         PlayerPreferences.ShouldShowGroupOneEconomyPopup = false;
-        Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.GroupOneEconomyTutorial).Forget();
     }
 }
 
@@ -460,10 +462,12 @@ internal sealed class ClanNotice : HomeCall
 {
     protected override bool IsNews => JoinClanLandingPopupViewController.IsDue;
 
-    protected override void Call()
+    protected override void Call() => Invite().Forget();
+
+    private static async Task Invite()
     {
+        await Screens.Open<JoinClanLandingPopupViewController>();
         PlayerPreferences.SetHasSeenJoinClanLandingPopupOnLeague3();
-        Screens.Open<JoinClanLandingPopupViewController>().Forget();
     }
 }
 

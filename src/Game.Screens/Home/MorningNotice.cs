@@ -14,7 +14,10 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
     [Dependency] private partial BadgeSystem Badges { get; }
     [Dependency] private partial EventSystem Events { get; }
 
-    public override bool IsDue => PlayerPreferences.IsBackAtHome && IsPlayerUnled && FindNews() != null;
+    public override bool IsDue => PlayerPreferences.IsBackAtHome && IsPlayerUnled && !IsCelebrationWaiting && FindNews() != null;
+
+    /// <summary>Whether the game was closed before the player saw a new league or title.</summary>
+    private static bool IsCelebrationWaiting => Caches.PlayerCache.HasReachedNewLeague() || Caches.InventoryCache.HasReachedNewPrestigeTitle();
 
     public override void Show() => Greet(FindNews()!).Forget();
 
@@ -46,6 +49,8 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
         using var guide = Overlay.Begin(isReported: false);
         guide.Spare("battle");
         guide.Spare("mode");
+        guide.Spare("league");
+        guide.Spare("TeamSlot");
         guide.Say(news.TextKey);
         guide.Point(news.Place);
         var (presses, time) = (Events.Presses, Runtime.Current.Time);

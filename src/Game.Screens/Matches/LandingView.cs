@@ -101,7 +101,7 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     [Bind] public partial IReadOnlyList<LobbyFace> Rivals { get; set; } = [];
 
     /// <summary>Key of the label above the trophies. In a deathmatch, players have no place.</summary>
-    [Bind, TextKey] public string PrizesKey => ModeType.IsDeathmatch() ? "trophies" : "landing_trophies";
+    [Bind, TextKey] public string PrizesKey => Multiplier > 1 ? "trophies_more_today" : ModeType.IsDeathmatch() ? "trophies" : "landing_trophies";
 
     [Bind] public TrophiesStyle Places => ModeType.IsDeathmatch() ? TrophiesStyle.Deathmatch : TrophiesStyle.Simple;
 

@@ -56,7 +56,14 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     /// Key of the trophies' label. The first victories are worth much more than later ones, and the label says that it is a welcome bonus.
     /// In a deathmatch, players have no place.
     /// </summary>
-    [Bind, TextKey] public string TrophiesKey => Model switch { { MatchType: MatchType.TutorialMatch } => "match_trophies_welcome", { IsDeathmatch: true } => "trophies", _ => "match_trophies" };
+    [Bind, TextKey]
+    public string TrophiesKey => Model switch
+    {
+        { MatchType: MatchType.TutorialMatch } => "match_trophies_welcome",
+        { Match.TrophiesDelta: > 0 and var won } when Model.TrophiesDelta > won => "trophies_more_today",
+        { IsDeathmatch: true } => "trophies",
+        _ => "match_trophies",
+    };
 
     [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
     [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";

@@ -43,18 +43,19 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
             Show(Caches.InventoryCache.SelectedCharId);
 
         base.Present();
-        CelebrateTitle();
+        CelebrateTitle().Forget();
     }
 
-    private void CelebrateTitle()
+    private async Task CelebrateTitle()
     {
         if (!Caches.InventoryCache.HasReachedNewPrestigeTitle() || Caches.InventoryCache.GetSelectedCharacter() is not { } animal)
             return;
 
+        if (Caches.Account.Config.PrestigeConfig.GetTierForTitle(animal.PrestigeTitle) is { } tier)
+            await Screens.Open<NewPrestigeTitleAnimationViewController>(new NewPrestigeTitle(tier, animal.Id));
+
         PlayerPreferences.ReachedAPrestigeTitle();
         Caches.InventoryCache.SetupHasSeenPrestigeAnimations();
-        if (Caches.Account.Config.PrestigeConfig.GetTierForTitle(animal.PrestigeTitle) is { } tier)
-            Screens.Open<NewPrestigeTitleAnimationViewController>(new NewPrestigeTitle(tier, animal.Id)).Forget();
     }
 
     [Handler]

@@ -194,8 +194,8 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         // The celebration needs assets that may still be downloading. It then waits for the next visit.
         if (ViewInstance.Exists() && Caches.PlayerCache.HasReachedNewLeague() && Downloads is not { HasAssetsToDownload: true })
         {
-            Caches.PlayerCache.SetReachedNewLeague();
             await Screens.Open<LeagueCelebrationViewController>(new NewLeague(Caches.PlayerCache.League));
+            Caches.PlayerCache.SetReachedNewLeague();
         }
 
         road.Introduce();

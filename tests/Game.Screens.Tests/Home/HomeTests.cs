@@ -342,6 +342,9 @@ public sealed class HomeTests : ScreenTest
         Wait(3);
         See("Animals of this league");
 
+        // If the game is closed now, the celebration comes again next time.
+        Assert.True(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());
+
         // It closes by itself. A tap that comes a moment too late does not open what lies behind it.
         Assert.True(Comes(() => Top is ProgressionViewController));
         Assert.False(Runtime.Get<EventSystem>().Enabled);

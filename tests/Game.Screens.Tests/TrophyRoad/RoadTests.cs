@@ -163,6 +163,9 @@ public sealed class RoadTests : ScreenTest
         Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery));
         On<NewPrestigeTitleAnimationViewController>();
         Wait(3);
+
+        // If the game is closed now, the celebration comes again next time.
+        Assert.True(Caches.InventoryCache.HasReachedNewPrestigeTitle());
         GoBack();
         On<ProgressionViewController>();
         Tap("Leagues");
