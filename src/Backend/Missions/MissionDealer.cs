@@ -73,8 +73,13 @@ internal sealed class MissionDealer(Visit visit)
         if (unclaimed.Length == 0)
             return;
 
-        unclaimed.ToList().ForEach(MissionRules.Claim);
-        RandomRewards.Earn(Account, unclaimed.Select(static mission => mission.Reward), visit.Now, visit.Random);
+        // One by one, as by the player: if one of them completes the battle pass, the next ones bring gold.
+        foreach (var mission in unclaimed)
+        {
+            MissionRules.Claim(mission);
+            RandomRewards.Earn(Account, [mission.Reward], visit.Now, visit.Random);
+        }
+
         visit.Send(ILogin.Outdated, new DefaultAnswer());
     }
 
