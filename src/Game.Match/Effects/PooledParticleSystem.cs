@@ -71,7 +71,7 @@ public sealed partial class PooledParticleSystem : Behaviour
     /// <summary>Sets the opacity of the whole effect, from 0 to 1.</summary>
     public void UpdateOpacity(float opacity)
     {
-        if (!_instance.Exists())
+        if (!_instance.Exists() || (_opacityState == null && opacity >= 1))
             return;
 
         _opacityState ??= new ParticleTreeOpacityState(_instance, cantBeDisabled: true);

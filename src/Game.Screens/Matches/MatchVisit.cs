@@ -375,7 +375,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_isFinished || HasLeft)
             return;
 
-        // Nobody gets back in after the own defeat, so a player who was watching others continues to the results.
+        // A player who has a result was only watching others, and continues to it.
         if (Result != null)
         {
             _exit.Leave();

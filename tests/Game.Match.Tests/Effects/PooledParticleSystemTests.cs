@@ -206,6 +206,18 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         Assert.Equal([new Color32(0, 0, 255, 255), new Color32(255, 0, 0, 255)], live[..count].Select(static particle => particle.StartColor).Distinct().OrderBy(static color => color.R));
     }
 
+    /// <summary>The effects of all animals in sight are told their opacity in each frame.</summary>
+    [Fact]
+    public void AnEffectThatNobodyHidesCostsNoMemory()
+    {
+        var effect = Make(MakeTemplate(loop: true));
+        effect.Play();
+        Frames(30);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        effect.UpdateOpacity(1);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
     [Fact]
     public void FadingReachesLiveParticlesAndEndsWithTheUse()
     {

@@ -81,10 +81,9 @@ public sealed class ParticleOpacityState
 
     private void RefreshStartColor(float factor)
     {
-        var main = Particle.Main;
-        main.StartColor = FadeStartColor(factor);
-        if (_particlesEmitted.Length < main.MaxParticles)
-            _particlesEmitted = new Particle[main.MaxParticles];
+        Particle.Main.StartColor = FadeStartColor(factor);
+        if (_particlesEmitted.Length < Particle.ParticleCount)
+            _particlesEmitted = new Particle[Particle.ParticleCount];
 
         var live = _particlesEmitted.AsSpan(0, Particle.GetParticles(_particlesEmitted));
         var alpha = (byte)MathF.Round(Math.Clamp(_originalOpacity * factor, 0, 1) * byte.MaxValue);

@@ -61,7 +61,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
         var element = ((RectTransform)picture.Transform.Parent!).Size;
         picture.RectTransform.SizeDelta = new Vector2(MathF.Max(0, LeastPictureWidth * element.Y - element.X), 2 * Margin * element.Y);
         var size = SizeOfTexture();
-        if (size.Width < 1 || size.Height < 1)
+        if (element.X < 1 || size.Height < 1)
             return;
 
         _texture = _rigs.Borrow(size.Width, size.Height);
