@@ -333,6 +333,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Caches.PlayerCache.PositionOnLastMatch = rank;
         PlayerPreferences.LastMatchRank = hasWon ? 1 : rank;
+        PlayerPreferences.LastMatchId = _matchId;
         if (Mode?.Spec is { } mode)
             Caches.PlayerCache.PositionOnLastMatchFromLast = mode.GetMaxPlayers() + (int)mode.NumberOfGuards - rank + 1;
 
