@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using Backend.Hosting;
+using Backend.Matches;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Connection;
@@ -406,6 +407,10 @@ public sealed partial class MatchEntryTests : AccountsTest
             server.Cut();
             ann.Until(() => ann.Top is SummaryScreenViewController, server);
             Assert.NotEmpty(((SummaryScreenViewController)ann.Top!).Model.BeatenBy);
+
+            // A player who has seen the results is not sent back to watch.
+            ann.Until(() => Do(transaction => transaction.Shared<Matchmaking>().FindMatchToReturnTo(id)) != null, server);
+            ann.BeginAnew();
         }
 
         // The reports contain one search for a match and one exit, in spite of the further connections.

@@ -334,6 +334,7 @@ internal sealed class Matchmaking(World world)
 
         info.GameMode = room.Mode!.Key;
         info.GameModeSlotsGroup = room.Mode.GameModeSlotsGroup;
+        info.HasResult = room.IsWatchedBy(playerId);
         info.IsPayingEnergy = room.Parties.Any(party => party.IsPayingEnergy && party.PlayerIds.Contains(playerId));
         return info;
     }

@@ -287,7 +287,7 @@ internal sealed partial class PlayerEntry : IDisposable
 
         if (_referee.State == MatchState.Running)
             ShowMatch(playerId, connection);
-        else if (_referee.State == MatchState.Finish)
+        else if (_referee.State >= MatchState.Finish)
             _referee.Notices.RepeatEnd(playerId, connection);
 
         _referee.CheckCanStartMatch();

@@ -104,7 +104,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             return room;
 
         room.HasStarted = referee.State.HasStarted();
-        room.Players.Add(_server!.DescribePlayers().Where(player => !referee.Notices.IsSettled(player.Id) || referee.CanWatchAgain(player.Id)));
+        room.Players.Add(_server!.DescribePlayers().Where(player => !referee.Notices.IsSettled(player.Id) || referee.CanSeeResult(player.Id)));
         if (room.Players.Count > 0)
             (room.GameMode, room.GameModeSlotsGroup) = (Core.CurrentRuleset.RulesetName, Core.CurrentRuleset.GameModeSlotsGroup ?? "");
 

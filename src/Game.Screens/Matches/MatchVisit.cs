@@ -257,21 +257,15 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
-        if (!isServer)
-            Finish(data, isCounted: false);
-    }
-
-    private void Finish(MatchEndedStruct data, bool isCounted)
-    {
         // After a reconnect, the server sends the result again.
-        if (Result != null || !_type.ShowsResults())
+        if (isServer || Result != null || !_type.ShowsResults())
             return;
 
         if (_type == MatchType.TutorialMatch)
             FinishLesson(data);
 
         MeetMates();
-        var booked = SummaryScreenModel.Book(_matchId, _type, data, isCounted);
+        var booked = SummaryScreenModel.Book(_matchId, _type, data, isCounted: wish.Match is { HasResult: true });
         Result = booked with
         {
             Mates = [.. _mates],
@@ -304,7 +298,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         MatchCurtain.Raise();
         _beatenBy = CharacterNames.OfKiller(data.PlayerDiedDetail);
-        Finish(data.MatchEnded, isCounted: true);
+        OnMatchEnded(data.MatchEnded, isServer: false);
     }
 
     public void OnMatchFinished(MatchFinishedStruct data)
@@ -339,6 +333,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Caches.PlayerCache.PositionOnLastMatch = rank;
         PlayerPreferences.LastMatchRank = hasWon ? 1 : rank;
+        PlayerPreferences.LastMatchId = _matchId;
         if (Mode?.Spec is { } mode)
             Caches.PlayerCache.PositionOnLastMatchFromLast = mode.GetMaxPlayers() + (int)mode.NumberOfGuards - rank + 1;
 

@@ -112,7 +112,8 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             return before with
             {
                 CharTrophies = Math.Max(0, before.CharTrophies - match.TrophiesDelta),
-                PreviousStars = Math.Max(0, before.PreviousStars - match.ChestUnitsGained),
+                PreviousStars = account.Config.ChestConfig.UnitsToGainMatchChest - match.ChestUnitsGainNeeded,
+                HadEmptyChestSlot = !string.IsNullOrEmpty(match.Chest),
                 TrophiesDelta = match.TrophiesDelta,
                 Event = before.FindEvent(caches),
             };

@@ -309,7 +309,9 @@ internal sealed partial class GameInitializer : IDisposable
     }
 
     /// <summary>Whether the player can return to the match. One without an address was hosted by this program, and is over.</summary>
-    private static bool HasRoom([NotNullWhen(true)] DataMatchInfo? match) => match is { MatchId.Length: > 0, Address.Length: > 0 };
+    /// <remarks>A player who has seen the own result, and closed the game while watching the others, is done with the match.</remarks>
+    private static bool HasRoom([NotNullWhen(true)] DataMatchInfo? match) =>
+        match is { MatchId.Length: > 0, Address.Length: > 0 } && !(match.HasResult && match.MatchId == PlayerPreferences.LastMatchId);
 
     private void Enter(DataMatchInfo? match)
     {

@@ -354,14 +354,14 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Null((await Enter(room, ann.Welcome.Token)).PlayerId);
         Assert.NotNull((await Enter(room, GuestPass.Create("lion", "Guest").AccessToken)).PlayerId);
 
-        Assert.Equal("first", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
+        Assert.False((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.HasResult);
         await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
 
         // The match server also lists players who have lost the connection after their defeat. Until they are home, they can come back to watch.
         await Tell(room, "first", hasStarted: true, ann.Id);
         var back = await Login(ann.Welcome.Token);
-        Assert.Equal("first", back.Welcome.DataMatchInfo.MatchId);
+        Assert.True(back.Welcome.DataMatchInfo.HasResult);
         await IPresence.Over(back).SetPlayerOnline(new DefaultArgs());
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
     }

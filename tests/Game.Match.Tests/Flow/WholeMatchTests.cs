@@ -104,20 +104,27 @@ public sealed class WholeMatchTests
         Assert.Equal(6, teams.AliveTeamsCount);
     }
 
-    [Fact]
-    public void Whoever_comes_back_to_a_match_that_he_has_won_learns_of_it()
+    [Theory]
+    [InlineData(MatchState.Finish)]
+    [InlineData(MatchState.Shutdown)]
+    public void Whoever_comes_back_to_a_match_that_he_has_won_learns_of_it(MatchState state)
     {
         using var match = OpenMatch.Dedicated();
+        match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().ReconnectAsSpectator = true);
         var ann = match.Join("ann");
         match.Wait(1);
         ann.Side.Run(ann.Client.Stop);
         match.Wait(0.5);
         match.LetWin("ann");
+        Assert.True(match.ServerSide.Run(() => match.Referee.CanSeeResult("ann")));
+        while (match.Referee.State < state)
+            match.Wait(0.1);
+
         var back = match.Announce("ann");
         var watcher = new Watcher(back.Side);
         back.Connect();
         match.Wait(2);
-        Assert.Equal(MatchState.Finish, match.Referee.State);
+        Assert.Equal(state, match.Referee.State);
         Assert.Equal(1, watcher.Ended!.Value.RankPosition);
         Assert.Equal("ann", Assert.Single(watcher.Finished!.Value.Winners!).PlayerId);
     }

@@ -200,8 +200,12 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
     /// <summary>Sends the result again to a player who was disconnected at the end of the match.</summary>
     public void RepeatEnd(string playerId, NetworkConnection connection)
     {
-        if (_missedResults.TryGetValue(playerId, out var result))
-            referee.TargetOnMatchEnded(connection, result);
+        if (GetMissedEnd(playerId) is { } missed)
+        {
+            referee.TargetOnMatchEnded(connection, missed.MatchEnded);
+            if (Players.IsSpectator(playerId))
+                referee.TargetOnSomeoneDiesDetailed(connection, missed.PlayerDiedDetail);
+        }
 
         referee.TargetOnMatchFinished(connection, _finished);
     }

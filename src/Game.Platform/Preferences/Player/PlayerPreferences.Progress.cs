@@ -31,6 +31,10 @@ public static partial class PlayerPreferences
     [OfPlayer("OrderOfAnimals")] public static partial int OrderOfAnimals { get; set; }
 
     [OfPlayer("LastMatchRank")] public static partial int LastMatchRank { get; set; }
+
+    /// <summary>The last match whose result this program has received.</summary>
+    [OfPlayer("LastMatchId")] public static partial string LastMatchId { get; set; }
+
     [OfPlayer("CharacterFirst")] public static partial string CharacterFirst { get; set; }
     [OfPlayer("CharacterSecond")] public static partial string CharacterSecond { get; set; }
     [OfPlayer("CharacterThird")] public static partial string CharacterThird { get; set; }
