@@ -16,9 +16,9 @@ public static class SkillExtensions
     /// <summary>Whether the skill can only be used in a bush, which its user eats.</summary>
     public static bool NeedsBush(this SkillProfile skill) => skill.SubCategory == SkillSubCategory.GrassRecoverySpecial;
 
-    /// <summary>Whether the skill does nothing but move its user, so that somebody in a trap would use it for nothing.</summary>
+    /// <summary>Whether the skill does nothing for a user whom a trap holds.</summary>
     public static bool NeedsFreeFeet(this SkillProfile skill) => skill.SubCategory is
-        SkillSubCategory.Dash or SkillSubCategory.MiniDash or SkillSubCategory.DoubleDash or SkillSubCategory.SlideSpecial or SkillSubCategory.ChargedHorn;
+        SkillSubCategory.Dash or SkillSubCategory.MiniDash or SkillSubCategory.DoubleDash or SkillSubCategory.SlideSpecial or SkillSubCategory.ChargedHorn or SkillSubCategory.HideAndPounce;
 
     /// <summary>Whether the user cannot use the skill in water. A user who walks on water can.</summary>
     public static bool RestsInWater(this SkillProfile skill, SceneObject user) => !skill.WorksWhileSwimming() && !user.GetComponent<IWalkOnWater>().Exists();

@@ -57,7 +57,8 @@ public sealed class TrapMatchTests
     [Theory]
     [InlineData("Fox")]
     [InlineData("Rhino")]
-    public void Nobody_wastes_a_special_in_a_trap_that_would_only_move_him(string animal)
+    [InlineData("Panther")]
+    public void Nobody_wastes_a_special_in_a_trap_that_needs_free_feet(string animal)
     {
         using var match = new SpecialMatch(animal);
         match.OnServer(() => match.Of<MovementController>().LockMovement(LockOrigin.Trap, 20, int.MaxValue));
