@@ -38,6 +38,13 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
     /// <summary>Resets the count of charges for a new skill in a slot.</summary>
     public void Forget(InventorySlotType slot) => _lastTickCheck[(int)slot] = NeverChecked;
 
+    /// <summary>Adds the charge that a changed tick returns. This cannot wait, as the server's next message may change the tick again.</summary>
+    public void CountReturned(InventorySlotType slot)
+    {
+        Forget(slot);
+        CheckForCharges(slot, Tick);
+    }
+
     /// <summary>Adds the charges regained since the last call, and returns the present number.</summary>
     public short CheckForCharges(InventorySlotType slot, int tick)
     {
@@ -162,6 +169,7 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
             return;
 
         skill.SetTick(tick);
+        CountReturned(slot);
         if (skill.Category != SkillCategory.Special || !GameInventoryController.IsDynamicCooldownSkill(skill))
             return;
 

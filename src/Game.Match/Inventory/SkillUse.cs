@@ -140,7 +140,10 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
             return;
 
         if (skill.SkillData.Has<short>(NetworkDataType.Cooldown))
+        {
             skill.ResetLastUse();
+            cooldowns.CountReturned(slot);
+        }
 
         skill.SetStart(0);
         if (GameInventoryController.IsDedicatedServer && inventory.IsConnectionReady)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Instincts;
+using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -85,6 +86,24 @@ public sealed class AlpacaTests
             Assert.True(match.Use());
             match.World.Ticks(20);
         }
+    }
+
+    /// <summary>On this line, several uses are returned while others are on their way.</summary>
+    [Fact]
+    public void Its_player_still_sees_both_uses_after_many_taps_at_nobody()
+    {
+        using var match = new SpecialMatch("Alpaca", host: false, delay: 0.09, rules: null);
+        match.OnServer(match.Of<ExtraAmmoPrimalInstinct>().Enable);
+        match.World.Ticks(20);
+        var own = match.Player.Find(match.Animal).GetComponent<GameInventoryController>()!;
+        for (var tap = 0; tap < 9; tap++)
+        {
+            match.Use();
+            match.World.Ticks(3);
+        }
+
+        match.World.Ticks(10);
+        Assert.Equal(2, match.Player.Run(() => own.CheckForCharges(InventorySlotType.Special)));
     }
 
     private static bool Stinks(SpecialMatch match, HealthController foe) => match.OnServer(() => foe.GetComponent<StatusSystem>()!.HasBehaviourActive(
