@@ -288,7 +288,10 @@ internal sealed partial class PlayerEntry : IDisposable
         if (_referee.State == MatchState.Running)
             ShowMatch(playerId, connection);
         else if (_referee.State >= MatchState.Finish)
+        {
+            _referee.SyncRules(connection);
             _referee.Notices.RepeatEnd(playerId, connection);
+        }
 
         _referee.CheckCanStartMatch();
     }
