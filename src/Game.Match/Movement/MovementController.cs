@@ -80,6 +80,8 @@ public sealed partial class MovementController
     private PlayerState _serverState;
 
     private int _glidesUntilTick;
+    private bool _isStunShown;
+    private bool _isLureShown;
     private bool _isAiming;
     private Vector2 _aimingDirection;
 
@@ -164,6 +166,7 @@ public sealed partial class MovementController
         if (IsServer)
         {
             _speed.BeginTick();
+            ShowLocks();
             _steps.BeginTick(IsLocked, _timeline.HoldsMove(Tick));
         }
 
@@ -299,18 +302,8 @@ public sealed partial class MovementController
             ? int.MaxValue
             : Math.Max(start + Math.Max(ticksToLock, 1), _lockData.GetEndTick(origin));
         _lockData.AddLock(origin, start, end, tickAction);
-        if (origin == LockOrigin.Stun)
-            RpcStunEffect(end - start);
-
+        ShowLocks();
         OnMovementLock?.Invoke(LockSkill.Movement, origin);
-    }
-
-    /// <summary>On the server, shows the rest of a stun whose sign has ended together with that of another one.</summary>
-    public void ShowRestOfStun()
-    {
-        var ticks = _lockData.GetEndTick(LockOrigin.Stun) - Tick;
-        if (ticks > 0)
-            RpcStunEffect(ticks);
     }
 
     public void UnlockMovement(LockOrigin origin, int tickAction)
@@ -483,8 +476,6 @@ public sealed partial class MovementController
 
     [ClientCall] private partial void RpcGlide(Vector2 way, int tick, int ticks);
 
-    [ClientCall] public partial void RpcStunEffect(int durationInTicks);
-
     [ClientCall(IsForViewers = true)] public partial void RpcWarp(Vector3 toPosition);
 
     [ClientCall(IsForViewers = true)] public partial void RpcSetPosition(Vector3 position);
@@ -553,15 +544,26 @@ public sealed partial class MovementController
             _movementControllerObserver.OnForceAdded(MovementForceType.KnockBack);
     }
 
-    private void OnRpcStunEffect(int durationInTicks)
-    {
-        foreach (var shown in GetComponents<IEffect>())
-            shown.StartEffect(EffectType.Stun, durationInTicks / (float)GameConstants.TicksPerSecond);
-    }
-
     private void OnRpcWarp(Vector3 toPosition) => Warp(toPosition);
 
     private void OnRpcSetPosition(Vector3 position) => Transform.Position = position;
+
+    /// <summary>On the server, starts and ends the signs of locks. The status system counts them, also for clients that come later.</summary>
+    private void ShowLocks()
+    {
+        Show(LockOrigin.Stun, EffectType.Stun, ref _isStunShown);
+        Show(LockOrigin.PheromoneEssence, EffectType.PheromoneTarget, ref _isLureShown);
+
+        void Show(LockOrigin origin, EffectType sign, ref bool isShown)
+        {
+            var isHeld = _lockData.GetEndTick(origin) > Tick;
+            if (isHeld == isShown || !_playerController.Exists())
+                return;
+
+            isShown = isHeld;
+            _playerController.NotifyEffect(sign, 0, shouldStop: !isHeld, lasts: true);
+        }
+    }
 
     private void Warp(Vector3 position)
     {

@@ -51,7 +51,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     private HealthController? _health;
     private MovementController? _movement;
     private VisibilityController? _visibility;
-    private Tween _helpless;
+    private bool _isHelpless;
     private bool _wasOutOfSight;
     private bool _wasWatched;
 
@@ -101,7 +101,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
         _wasOutOfSight = isOutOfSight;
         Motion.Update(_movement.Exists() ? _movement.CorrectionCount : 0);
-        Weapon.Update(IsDead);
+        Weapon.Update(IsDead || _isHelpless);
     }
 
     public override void DestroyRenderer()
@@ -451,6 +451,9 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             case EffectType.KTarget:
                 _standing.Warn(VisibilitySpecial.K);
                 break;
+            case EffectType.PheromoneTarget when !IsDead:
+                ShowHelpless();
+                break;
 
             // These effects tell that an item is ready, which concerns only its owner.
             case EffectType.DefibrillatorReady or EffectType.DefibrillatorNotReady or EffectType.PheromoneReady or EffectType.ElectricGauntletsIsReady when !IsHolder:
@@ -465,47 +468,24 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!Renderer.Exists())
             return;
 
-        if (effect == EffectType.MolotovFire)
-            Fire.SetMolotov(false);
-        else if (effect == EffectType.KTarget)
-            _standing.Warn(VisibilitySpecial.None);
+        switch (effect)
+        {
+            case EffectType.MolotovFire:
+                Fire.SetMolotov(false);
+                break;
+            case EffectType.KTarget:
+                _standing.Warn(VisibilitySpecial.None);
+                break;
+            case EffectType.PheromoneTarget:
+                ShowRecovery();
+                break;
+        }
 
         Renderer.Status.StopEffect(effect, objects);
     }
 
     public void UpdateEffect(EffectType effect, params object[] objects)
     {
-    }
-
-    /// <summary>Shows for some seconds a player who cannot act although they are not hurt.</summary>
-    /// <param name="effect">The effect on the player during this time.</param>
-    public void ShowHelpless(EffectType effect, float seconds)
-    {
-        if (!Renderer.Exists() || IsDead)
-            return;
-
-        _helpless.Kill();
-        _helpless = Tween.After(seconds, Recover).For(this);
-        SceneObject.StartEffect(effect);
-        Facing.Release();
-        HideDynamicAim(skillProfile: null);
-        Facing.IsLocked = true;
-        Renderer.ShowGroundAnim();
-        Weapon.Drop();
-        if (_visibility.Exists())
-            _visibility.RefreshAction();
-
-        void Recover()
-        {
-            // Also for a player who has fallen meanwhile, and may stand up again, or whose burst went on.
-            Facing.Release();
-            SceneObject.StopEffect(effect);
-            if (!Renderer.Exists() || IsDead)
-                return;
-
-            Renderer.ShowReviveAnim();
-            Weapon.TakeUp();
-        }
     }
 
     public void OnStackChange(StackType type, int stacks)
@@ -601,6 +581,32 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     {
         camera = IsHolder ? GameplayCameraController.Main : null;
         return camera.Exists();
+    }
+
+    /// <summary>Shows a player who cannot act although they are not hurt.</summary>
+    private void ShowHelpless()
+    {
+        _isHelpless = true;
+        Facing.Release();
+        HideDynamicAim(skillProfile: null);
+        Facing.IsLocked = true;
+        Renderer!.ShowGroundAnim();
+        Weapon.Drop();
+        if (_visibility.Exists())
+            _visibility.RefreshAction();
+    }
+
+    private void ShowRecovery()
+    {
+        _isHelpless = false;
+
+        // Also for a player who has fallen meanwhile, and may stand up again, or whose burst went on.
+        Facing.Release();
+        if (IsDead)
+            return;
+
+        Renderer!.ShowReviveAnim();
+        Weapon.TakeUp();
     }
 
     private void HandleAnimationEvent(string eventName) => OnAnimationEvent?.Invoke(eventName);

@@ -139,8 +139,8 @@ public sealed partial class PlayerStatusLooks
 
                 _effects.Stop(type, StopBehavior.StopEmittingAndClear);
                 break;
-            case EffectType.Stun:
-                // The last stars would circle for another second around a player who can act again.
+            case EffectType.Stun or EffectType.PheromoneTarget:
+                // The last stars or hearts would stay for another second around a player who can act again.
                 _effects.Stop(type, StopBehavior.StopEmittingAndClear);
                 break;
             case EffectType.TurboRocketSpeed1 or EffectType.TurboRocketSpeed2 or EffectType.TurboRocketSpeed3:

@@ -57,14 +57,15 @@ internal sealed class ShownWeapon(PlayerRendererController player, GameInventory
             Change(_slot, _weapon, forceCreate: true);
     }
 
-    public void Update(bool isDead)
+    /// <param name="isDown">Whether the animal can hold nothing now. It takes the weapon afterwards.</param>
+    public void Update(bool isDown)
     {
         var used = inventory.GetLastWeaponUsed();
-        if (used == _lastUsed)
+        if (isDown || used == _lastUsed)
             return;
 
         _lastUsed = used;
-        if (used.Skill != null && !isDead)
+        if (used.Skill != null)
             Change(used.Slot, used.Skill, forceCreate: false);
     }
 

@@ -136,7 +136,7 @@ public sealed class EchidnaTests
         match.Suffer(what);
         match.World.Ticks(30);
         Assert.Equal(traps, match.World.Server.Runtime.Scenes.FindAll<QuillTrapController>().Count());
-        Assert.All(match.World.Clients, side => Assert.Equal("-QuillTrapSpecial", match.Shown(side)[^1]));
+        Assert.All(match.World.Clients, side => Assert.Equal("-QuillTrapSpecial", match.Shown(side).Last(static entry => !entry.StartsWith("effect", StringComparison.Ordinal))));
         match.AssertNothingLeft();
     }
 

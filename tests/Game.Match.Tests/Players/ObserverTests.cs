@@ -72,7 +72,8 @@ public sealed class ObserverTests : IDisposable
             _match.Kill(_troupe.Select(static actor => actor.Body));
             _match.Wait(4);
             Gather();
-            CompareLate("rest after a death");
+            All(static actor => actor.Body.GetComponent<MovementController>()!.LockMovement(LockOrigin.Stun, 3 * GameConstants.TicksPerSecond, int.MaxValue));
+            CompareLate("stun after a death");
             HideFrom(bob);
         }
 

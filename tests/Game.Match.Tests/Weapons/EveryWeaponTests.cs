@@ -132,7 +132,7 @@ public sealed class EveryWeaponTests
         if (shootsFirst)
             ShootBack();
 
-        match.ServerSide.Run(() => shown.ShowHelpless(EffectType.PheromoneTarget, seconds: 1));
+        match.ServerSide.Run(() => ann.Own.GetComponent<MovementController>()!.LockMovement(LockOrigin.PheromoneEssence, GameConstants.TicksPerSecond, int.MaxValue));
         if (falls)
         {
             match.Kill([ann.Own.SceneObject]);

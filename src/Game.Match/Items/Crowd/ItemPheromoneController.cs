@@ -75,8 +75,6 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
 
     [ClientCall] private partial void RpcShowActivation();
 
-    [ClientCall] private partial void RpcShowTarget(SceneObject? target);
-
     private void Catch()
     {
         _hits.SetCollisionMask(GameplayHelper.PlayerDamageMask);
@@ -90,7 +88,6 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
             player.GetComponent<GameInventoryController>()!.LockInventory(LockOrigin.PheromoneEssence, ticks, int.MaxValue);
             player.GetComponent<MovementController>()!.LockMovement(LockOrigin.PheromoneEssence, ticks, int.MaxValue);
             _affected.Add((player, Tick));
-            RpcShowTarget(player.SceneObject);
         }
     }
 
@@ -128,11 +125,4 @@ public sealed partial class ItemPheromoneController : BaseItemController, IGameF
         && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.UnderWater or PlayerStatus.Flying };
 
     private void OnRpcShowActivation() => SceneObject.StartEffect(EffectType.PheromoneActivation, 0, Get(Radius));
-
-    /// <summary>Each client ends this by itself, as it may have lost sight of the wearer by then.</summary>
-    private void OnRpcShowTarget(SceneObject? target)
-    {
-        if (target.Exists() && target.GetComponent<PlayerRendererController>() is { } shown)
-            shown.ShowHelpless(EffectType.PheromoneTarget, Get(Lock));
-    }
 }

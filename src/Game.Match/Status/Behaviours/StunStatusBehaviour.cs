@@ -37,11 +37,7 @@ public sealed partial class StunStatusBehaviour : StatusBehaviour
             return;
 
         if (ApplyMovementLock && carrier.GetComponent<MovementController>() is { } movement)
-        {
             movement.UnlockMovement(Origin, tickAction: 0);
-            movement.ShowRestOfStun();
-        }
-
         if (ApplyInventoryLock && carrier.GetComponent<GameInventoryController>() is { } inventory)
             inventory.UnlockInventory(Origin, tickAction: 0);
     }
