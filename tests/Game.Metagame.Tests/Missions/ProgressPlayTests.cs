@@ -105,7 +105,12 @@ public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
                 Wait(Task.WhenAll(replacements));
                 break;
             case 5 when missions.TimeToExpire() <= 0:
+                var gold = Account.Wallet.Gold;
                 Wait(Missions.GetMissions());
+                Agree();
+
+                // Missions that the player forgot to claim may have brought gold. It arrives with a reload of the account, which analytics do not report.
+                _reported["soft"] += Account.Wallet.Gold - gold;
                 _done.Add("next day");
                 break;
             case 6 when pass.HasRewardsToCollect():
