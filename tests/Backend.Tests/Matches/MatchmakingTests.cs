@@ -362,7 +362,11 @@ public sealed class MatchmakingTests : ServerTest
         await Tell(room, "first", hasStarted: true, ann.Id);
         var back = await Login(ann.Welcome.Token);
         Assert.True(back.Welcome.DataMatchInfo.HasResult);
+
+        // It notices a lost connection only after a while, when the player may be home already.
+        await Tell(room, "first", hasStarted: true);
         await IPresence.Over(back).SetPlayerOnline(new DefaultArgs());
+        await Tell(room, "first", hasStarted: true, ann.Id);
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
     }
 
