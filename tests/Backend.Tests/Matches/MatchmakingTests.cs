@@ -370,6 +370,23 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
     }
 
+    /// <summary>A bad line can break in two matches in a row, while the first one still runs.</summary>
+    [Fact]
+    public async Task Who_was_beaten_twice_comes_back_to_his_last_match()
+    {
+        var ann = await Login();
+        foreach (var id in new[] { "first", "second" })
+        {
+            var room = await OpenRoom(id, 7001);
+            await Find(ann, "solo");
+            await Tell(room, id, hasStarted: true);
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = id, PlayerID = ann.Id });
+            await Tell(room, id, hasStarted: true, ann.Id);
+        }
+
+        Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
+    }
+
     [Fact]
     public async Task Guests_leave_the_last_places_to_those_who_are_on_their_way()
     {
