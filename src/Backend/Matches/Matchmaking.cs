@@ -236,9 +236,12 @@ internal sealed class Matchmaking(World world)
         if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null && (!room.IsFree || MayBegin(party))).MinBy(room => room.Judge(party)) is not { } room)
             return;
 
-        // A match that has begun without a player is over for this player.
+        // A match that has begun without a player is over for this player, and so is one that the player has only watched.
         foreach (var playerId in party.PlayerIds)
+        {
             _rooms.Find(other => other.IsFor(playerId))?.Leave(playerId);
+            _rooms.FindAll(static other => other.HasStarted).ForEach(other => other.GoHome(playerId));
+        }
 
         _waiting.Remove(party);
         Enter(party, room);

@@ -170,7 +170,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// <summary>Notes that the player has gone home.</summary>
     public void GoHome(string playerId)
     {
-        if (HasStarted && (IsFor(playerId) || _present.Contains(playerId)))
+        if (HasStarted && (IsFor(playerId) || _left.Contains(playerId)))
             _home.Add(playerId);
 
         // The match server lets nobody in again who has left its lobby, but its report of that may arrive after the next search.

@@ -109,11 +109,12 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
         };
         if (isCounted)
         {
+            var hadEmptySlot = !string.IsNullOrEmpty(match.Chest);
             return before with
             {
                 CharTrophies = Math.Max(0, before.CharTrophies - match.TrophiesDelta),
-                PreviousStars = account.Config.ChestConfig.UnitsToGainMatchChest - match.ChestUnitsGainNeeded,
-                HadEmptyChestSlot = !string.IsNullOrEmpty(match.Chest),
+                PreviousStars = hadEmptySlot ? account.Config.ChestConfig.UnitsToGainMatchChest - match.ChestUnitsGainNeeded : 0,
+                HadEmptyChestSlot = hadEmptySlot,
                 TrophiesDelta = match.TrophiesDelta,
                 Event = before.FindEvent(caches),
             };

@@ -38,6 +38,9 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     private Reaction<int>? _news;
     private bool _hasEntered;
 
+    /// <summary>Whether the celebration of a new league has begun. Players who turn the pages arrive again before it is over.</summary>
+    private bool _hasCelebrated;
+
     /// <summary>The animal whose page the player has opened last.</summary>
     private string _animal = "";
 
@@ -192,8 +195,9 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         await road.CountTrophies();
 
         // The celebration needs assets that may still be downloading. It then waits for the next visit.
-        if (ViewInstance.Exists() && Caches.PlayerCache.HasReachedNewLeague() && Downloads is not { HasAssetsToDownload: true })
+        if (!_hasCelebrated && ViewInstance.Exists() && Caches.PlayerCache.HasReachedNewLeague() && Downloads is not { HasAssetsToDownload: true })
         {
+            _hasCelebrated = true;
             await Screens.Open<LeagueCelebrationViewController>(new NewLeague(Caches.PlayerCache.League));
             Caches.PlayerCache.SetReachedNewLeague();
         }

@@ -362,8 +362,29 @@ public sealed class MatchmakingTests : ServerTest
         await Tell(room, "first", hasStarted: true, ann.Id);
         var back = await Login(ann.Welcome.Token);
         Assert.True(back.Welcome.DataMatchInfo.HasResult);
+
+        // It notices a lost connection only after a while, when the player may be home already.
+        await Tell(room, "first", hasStarted: true);
         await IPresence.Over(back).SetPlayerOnline(new DefaultArgs());
+        await Tell(room, "first", hasStarted: true, ann.Id);
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
+    }
+
+    /// <summary>A bad line can break in two matches in a row, while the first one still runs.</summary>
+    [Fact]
+    public async Task Who_was_beaten_twice_comes_back_to_his_last_match()
+    {
+        var ann = await Login();
+        foreach (var id in new[] { "first", "second" })
+        {
+            var room = await OpenRoom(id, 7001);
+            await Find(ann, "solo");
+            await Tell(room, id, hasStarted: true);
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = id, PlayerID = ann.Id });
+            await Tell(room, id, hasStarted: true, ann.Id);
+        }
+
+        Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
     }
 
     [Fact]

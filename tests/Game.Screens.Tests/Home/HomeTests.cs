@@ -337,10 +337,17 @@ public sealed class HomeTests : ScreenTest
 
         // The won trophies are still being added.
         See("95");
+
+        // Players can turn the pages meanwhile.
+        var pages = WaitFor<ProgressionViewController>().Tabs;
+        pages[ProgressionTabType.Mastery].IsSelected = true;
+        Wait(0.1);
+        pages[ProgressionTabType.Leagues].IsSelected = true;
         WaitFor<LeagueCelebrationViewController>();
         See("League 2");
         Wait(3);
         See("Animals of this league");
+        Assert.Single(Runtime.Scenes.FindAll<LeagueCelebrationView>());
 
         // If the game is closed now, the celebration comes again next time.
         Assert.True(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());

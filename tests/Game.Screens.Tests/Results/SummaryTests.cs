@@ -83,6 +83,17 @@ public sealed class SummaryTests : ScreenTest
         Assert.Contains(Runtime.Get<MetagameChestCache>().MatchChests, static chest => chest is { Type: "tutorial", TotalSecondsToOpen: 77 });
     }
 
+    /// <summary>The account already contains the result of a player who comes back after the defeat.</summary>
+    [Theory]
+    [InlineData("chest_1", 7, 3)]
+    [InlineData("", 0, 0)]
+    public void Who_comes_back_sees_the_stars_from_before_the_match(string chest, byte needed, int stars)
+    {
+        Show(Match);
+        var result = SummaryScreenModel.Book("match", MatchType.MultiplayerSolo, Match.Match with { Chest = chest, ChestUnitsGainNeeded = needed }, isCounted: true);
+        Assert.Equal(stars, result.PreviousStars);
+    }
+
     [Theory]
     [InlineData(12, 6)]
     [InlineData(2, 0)]
