@@ -5,6 +5,7 @@ using Game.Match.Flow;
 using Game.Match.Simulation;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
+using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -87,6 +88,13 @@ public sealed class ModerationRoadTests : AccountsTest
 
         Decide(ann, static (moderation, order) => moderation.Ban(order), new ModerationArgs { IsForGood = true });
         ann.Until(() => server.Players == 0, server);
+        if (hasStarted)
+        {
+            // The result of the match comes first.
+            ann.Until(() => ann.Top is SummaryScreenViewController, server);
+            ann.Press("ExitGamePlay");
+        }
+
         ann.Until(static () => Notice is { CanBeClosed: false, ReportName: "BAN_POPUP" }, server);
     }
 
