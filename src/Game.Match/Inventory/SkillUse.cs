@@ -141,7 +141,10 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
 
         if (skill.SkillData.Has<short>(NetworkDataType.Cooldown))
         {
+            // Each use is ready a whole cooldown after the one before it, so those that are still missing recharge as before.
+            var ready = skill.RemainingTimeFromLastUse - cooldowns.GetCooldownTicks(slot);
             skill.ResetLastUse();
+            skill.SetTick(Math.Min(ready, skill.RemainingTimeFromLastUse));
             cooldowns.CountReturned(slot);
         }
 

@@ -81,6 +81,15 @@ public sealed class UseTests
         world.OnOwner(static fighter => fighter.GetComponent<Buttons>()!.Refuse(Bow, NetworkErrorType.CantUse));
         world.Match.Ticks(1);
         Assert.Equal(3, world.OnOwner(static fighter => fighter.CheckForCharges(Bow)));
+
+        // Another use that is missing comes back when it would have come anyway.
+        world.OnOwner(static fighter => fighter.UseSkillInSlot(Bow, 0));
+        world.Match.Ticks(50);
+        world.OnOwner(static fighter => fighter.UseSkillInSlot(Bow, 0));
+        world.OnOwner(static fighter => fighter.GetComponent<Buttons>()!.Refuse(Bow, NetworkErrorType.CantUse));
+        Assert.Equal(2, world.OnOwner(static fighter => fighter.CheckForCharges(Bow)));
+        world.Match.Ticks(10);
+        Assert.Equal(3, world.OnOwner(static fighter => fighter.CheckForCharges(Bow)));
     }
 
     /// <summary>The cooldown in milliseconds, the reductions by modifiers and buffs, their sum, and the resulting ticks.</summary>
