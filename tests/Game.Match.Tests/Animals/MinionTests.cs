@@ -112,10 +112,15 @@ public sealed class MinionTests
     [Fact]
     public void The_child_fights_whom_its_mother_hits_brings_her_things_and_goes_home_when_hurt()
     {
-        using var match = Start("Kangaroo", "KangarooChild", host: false, new Vector3(6, 0, 0));
+        using var match = Start("Kangaroo", "KangarooChild", host: false, new Vector3(6, 0, 0), new Vector3(17, 0, 0));
         var mother = match.Of<KangarooSpawnerController>();
         match.World.Ticks(410);
         var child = mother.Child!;
+
+        // Her trap has closed far away.
+        match.OnServer(() => match.Foes[1].TakeDamage(10, match.Animal.SceneObject, ChangeHealthOrigin.DamageTrap, bypassInvincibility: true, isCritical: false));
+        match.World.Ticks(60, () => Assert.InRange(Vector3.Distance(child.Transform.Position, match.Position), 0, mother.Radius));
+
         match.OnServer(() => match.Foes[0].TakeDamage(10, match.Animal.SceneObject, ChangeHealthOrigin.DamageSpear, bypassInvincibility: true, isCritical: false));
         var health = match.Foes[0].CurrentHealth;
         match.World.Ticks(100);

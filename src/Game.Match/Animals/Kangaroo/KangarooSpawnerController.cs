@@ -90,14 +90,14 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         }
     }
 
-    /// <summary>Sends the child to attack an enemy whom the mother has just hit.</summary>
+    /// <summary>Sends the child to attack an enemy whom the mother has just hit, but not to a trap that she has left far away.</summary>
     public void OnCauseDamage(AttackerCauseDamageData data)
     {
         if (!IsServer || data.IsFromMinion || !data.HealthControllerReceivingDamage.IsPlayer)
             return;
 
         _lastVictim = data.HealthControllerReceivingDamage;
-        if (Child.Exists() && IsEnemy(_lastVictim))
+        if (Child.Exists() && IsEnemy(_lastVictim) && IsNear(_lastVictim))
             Child.SetupTargetPlayer(_lastVictim);
     }
 
