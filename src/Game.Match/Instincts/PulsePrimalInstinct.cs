@@ -19,6 +19,9 @@ public abstract partial class PulsePrimalInstinct : PrimalInstinct
     /// <summary>The scale of the effect for a pulse with a radius of one world unit.</summary>
     protected virtual float EffectScale => 0.3f;
 
+    /// <summary>The layers of obstacles that protect the players behind them.</summary>
+    protected virtual int Walls => GameplayHelper.ObstacleMask;
+
     /// <summary>On the server, finds the living enemies within reach that are not behind a wall.</summary>
     protected List<PlayerController> FindEnemies()
     {
@@ -41,7 +44,7 @@ public abstract partial class PulsePrimalInstinct : PrimalInstinct
             && player.GetComponent<HealthController>() is { } health
             && !health.IsDead()
             && player.GetComponent<MovementController>().Exists()
-            && !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask);
+            && !Physics.Raycast(Transform.Position, way, way.Length(), Walls);
     }
 
     /// <summary>On the server, shows the pulse to all clients that see the owner.</summary>

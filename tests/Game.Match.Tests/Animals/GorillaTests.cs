@@ -1,7 +1,9 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Movement;
 using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Animals;
 
@@ -42,5 +44,26 @@ public sealed class GorillaTests
         match.World.Ticks(40);
         Assert.Equal([false], match.AreHurt);
         match.AssertNothingLeft();
+    }
+
+    /// <summary>The obstacle stands either between it and its enemy, or right before it.</summary>
+    [Theory]
+    [InlineData(3, 4, 0)]
+    [InlineData(0.8f, 0.2f, 3)]
+    public void It_pulls_nobody_through_an_obstacle(float distance, float x, float z)
+    {
+        using var match = new SpecialMatch("Gorilla", foes: new Vector3(x, 0, z));
+        match.OnServer(() =>
+        {
+            var fence = new SceneObject("Fence") { Layer = 15 };
+            fence.Transform.Position = new Vector3(distance, 0, 0);
+            fence.AddComponent<BoxCollider>().Size = new Vector3(0.3f, 4, 12);
+            match.Animal.SceneObject.Turn(Vector3.UnitX);
+            var instinct = match.Of<AttractOnSkillPrimalInstinct>();
+            instinct.Enable();
+            instinct.SkillStarted(match.Animal.SceneObject, null!, null);
+        });
+        match.World.Ticks(20);
+        Assert.Equal(x > distance, match.Foes[0].Transform.Position.X > distance);
     }
 }

@@ -1,9 +1,11 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Input;
 using Game.Match.Instincts;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Platform.Geometry;
@@ -13,6 +15,8 @@ namespace Game.Match.Animals;
 /// <summary>Pulls enemies to the player, or to a point ahead, when the player's special starts.</summary>
 public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, IActiveSkillProgress
 {
+    [Dependency] private static partial PhysicsWorld Physics { get; }
+
     private const float DistanceAhead = 1.5f;
 
     [Field] private AttractTarget _targetPosition = AttractTarget.Center;
@@ -33,12 +37,15 @@ public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, 
 
     protected override float EffectScale => 0.15f;
 
+    /// <summary>Also those that other attacks pass: nobody is pulled through a fence or into a rock.</summary>
+    protected override int Walls => GameplayHelper.ObstacleHitMask;
+
     public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput)
     {
         if (!IsEnabled || !IsServer)
             return;
 
-        var center = Transform.Position + (_targetPosition == AttractTarget.Center ? Vector3.Zero : Transform.Forward * DistanceAhead);
+        var center = Transform.Position + (_targetPosition == AttractTarget.Center ? Vector3.Zero : Transform.Forward * MeasureWayAhead());
         foreach (var player in FindEnemies())
             Draw(player.GetComponent<MovementController>()!, center);
 
@@ -51,6 +58,9 @@ public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, 
 
     protected override bool IsTarget(PlayerController player) =>
         base.IsTarget(player) && player.GetComponent<GameInventoryController>().Exists() && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying };
+
+    /// <summary>The distance of the point ahead, which does not lie behind a wall.</summary>
+    private float MeasureWayAhead() => Physics.Raycast(Transform.Position, Transform.Forward, out var wall, DistanceAhead, Walls) ? wall.Distance : DistanceAhead;
 
     private void Draw(MovementController movement, Vector3 center)
     {
