@@ -58,6 +58,20 @@ public sealed class EagleTests
         match.AssertNothingLeft();
     }
 
+    [Fact]
+    public void It_falls_where_friends_can_reach_it()
+    {
+        using var match = new SpecialMatch("Eagle", foes: new Vector3(2, 0, 9));
+        match.MakeFriends();
+        match.OnServer(static () => Rock.Raise(new Vector3(6, 0, 0)));
+        Assert.True(match.Use());
+        match.World.Ticks(20);
+        match.OnServer(() => match.Of<MovementController>().SyncWarp(new Vector3(6, 0, 0)));
+        match.Suffer("death");
+        match.World.Ticks(2);
+        Assert.True(MathF.Abs(match.Position.Z) > 1);
+    }
+
     [Theory]
     [InlineData(3, true)]
     [InlineData(4, false)]

@@ -218,7 +218,9 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         var hasDied = _health.IsDead();
         SceneObject.Layer = LayerNames.Find(hasDied ? "Default" : "Player");
         Fold(isForced: true);
-        if (IsServer && !hasDied)
+
+        // Also after a knock-down, as friends could not reach an eagle that lies in a rock.
+        if (IsServer && _movement.Exists())
             _movement.ReturnToGround();
 
         End(FlyDiveState.ForceFinishSpecial);
