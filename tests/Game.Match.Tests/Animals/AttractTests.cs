@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Inventory;
@@ -47,6 +48,23 @@ public sealed class AttractTests
         world.Place(skill, rarity, Home + new Vector3(0, 0, distance));
         world.Fighters.Match.Ticks(25);
         Assert.Equal(isFetched, world.Fighters.Match.Server.Run(() => tongue.AttractingObject.Exists() || Runtime.Current.Scenes.FindAll<DroppableController>().Any(thing => thing.Transform.Position.Z == Home.Z + 1)));
+    }
+
+    [Fact]
+    public void Things_do_not_land_behind_a_wall()
+    {
+        using var world = new PickUpWorld();
+        var tongue = Spawn(world);
+        var bow = world.Place("Bow", SkillRarity.Rare, Home + new Vector3(0, 0, 3));
+        Assert.InRange(world.TicksUntil(() => tongue.AttractingObject == bow), 0, 25);
+        world.Fighters.Match.Server.Run(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = Home + new Vector3(0, 0, 0.8f);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(6, 4, 0.2f);
+        });
+        world.Fighters.Match.Ticks(7);
+        Assert.Equal(0.7f, Place(bow).Z - Home.Z, 0.01f);
     }
 
     private static Vector3 Place(DroppableController thing) => thing.Transform.Position with { Y = 0 };

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Health;
@@ -48,6 +49,8 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     private int _startedTick;
     private int _nextTickToUseSkill;
 
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     /// <summary>The item that the tongue pulls now.</summary>
     public DroppableController? AttractingObject
     {
@@ -68,7 +71,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
         }
     }
 
-    /// <summary>Position at which the item lands, ahead of where the player will be once all clients know.</summary>
+    /// <summary>Position at which the item lands, ahead of where the player will be once all clients know, but not behind a wall.</summary>
     public Vector3 AttractingToPosition
     {
         get
@@ -76,6 +79,9 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
             var ahead = _offsetToLeaveObject;
             if (_movement.Exists() && _movement.IsMoving)
                 ahead += _movement.Speed / GameConstants.TicksPerSecond * (Math.Clamp(TicksLatency, GameConstants.InputDelay, MostLatencyTicks) + 1);
+
+            if (Physics.Raycast(Transform.Position, Transform.Forward, out var wall, ahead, GameplayHelper.ObstacleHitMask))
+                ahead = wall.Distance;
 
             var place = Transform.Position + Transform.Forward * ahead;
             return _validatePointWithNavmesh && !PhysicsHelper.IsPointInNavMesh(place) && PhysicsHelper.GetRandomPointInNavMesh(place, out var ground, FarthestGround)
