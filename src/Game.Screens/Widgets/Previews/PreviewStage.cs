@@ -10,7 +10,6 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     [Dependency] private static partial PreviewRigs Rigs { get; }
     [Dependency] private static partial Screen Screen { get; }
 
-    private const int LargestTexture = 1024;
     private const float FieldOfView = 16;
     private const float Pitch = 8;
 
@@ -25,6 +24,9 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     /// weapons and companions would otherwise be cut off at the edges.
     /// </summary>
     private const float Margin = 0.15f, LeastPictureWidth = 1.25f;
+
+    /// <summary>Most pixels along a side of the picture: 1,024 for the element itself, and the margins.</summary>
+    private const int LargestTexture = (int)(1024 * (1 + 2 * Margin));
 
     private static readonly float Slope = MathF.Tan(FieldOfView / 2 * MathF.PI / 180);
 
