@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Arena;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -154,15 +155,7 @@ public sealed class FeatureTests : IDisposable
     [Fact]
     public void Lava_burns_only_while_it_is_on_fire()
     {
-        _world.Match.Register("River", static river => river.AddComponent<LavaController>().LavaBiomeData = new LavaStateData
-        {
-            ColdTimeInSeconds = 1,
-            WarmTimeInSeconds = 1,
-            FireTimeInSeconds = 2,
-            DamageIntervalInSeconds = 0.5f,
-            DamagePerInterval = 70,
-        });
-        var river = _world.Match.Spawn<LavaController>("River");
+        var river = SpawnRiver(coldSeconds: 1);
         Enter(river);
         var health = _swimmer.CurrentHealth;
         Assert.True(river.IsSafeBiome());
@@ -171,6 +164,37 @@ public sealed class FeatureTests : IDisposable
         Assert.False(river.IsSafeBiome());
         _world.Match.Ticks(60);
         Assert.Equal((LavaState.Cold, health - 4 * 70), (river.State, _swimmer.CurrentHealth));
+    }
+
+    /// <summary>The objects of creatures are reused. A rat that has vanished in the lava may come back elsewhere.</summary>
+    [Fact]
+    public void Lava_does_not_burn_creatures_elsewhere()
+    {
+        const string Rat = "RatMinionController";
+        _world.Match.Register(Rat);
+        var (river, rat) = (SpawnRiver(coldSeconds: 4), _world.Spawn(Rat));
+        _world.Server.Run(() =>
+        {
+            river.OnBiomeEnter(rat.SceneObject);
+            ServerSpawnController.UnSpawn(rat.SceneObject);
+        });
+        _world.Match.Ticks(65);
+        Assert.Same(rat, _world.Spawn(Rat));
+        _world.Match.Ticks(60);
+        Assert.Equal((LavaState.Fire, rat.MaxHealth), (river.State, rat.CurrentHealth));
+    }
+
+    private LavaController SpawnRiver(float coldSeconds)
+    {
+        _world.Match.Register("River", river => river.AddComponent<LavaController>().LavaBiomeData = new LavaStateData
+        {
+            ColdTimeInSeconds = coldSeconds,
+            WarmTimeInSeconds = 1,
+            FireTimeInSeconds = 2,
+            DamageIntervalInSeconds = 0.5f,
+            DamagePerInterval = 70,
+        });
+        return _world.Match.Spawn<LavaController>("River");
     }
 
     private T Create<T>() where T : Component, new() => _world.Server.Run(static () => new SceneObject(typeof(T).Name).AddComponent<T>());

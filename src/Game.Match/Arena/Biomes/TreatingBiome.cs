@@ -27,6 +27,8 @@ public abstract class TreatingBiome : GameNetworkBehaviour, IBiomeTrigger, IGame
 
     public void FixedUpdateLoop()
     {
+        // In each tick, because the object of a creature that is gone may soon be reused for another one elsewhere.
+        _visitors.RemoveAll(static visitor => !visitor.Exists());
         if (IsServer && GameCore.MatchReferee.Exists() && GameCore.MatchReferee.State == MatchState.Running)
             UpdateRunning();
     }
@@ -42,8 +44,6 @@ public abstract class TreatingBiome : GameNetworkBehaviour, IBiomeTrigger, IGame
         {
             if (_visitors[i].Exists())
                 Treat(_visitors[i]);
-            else
-                _visitors.RemoveAt(i);
         }
     }
 
