@@ -46,9 +46,12 @@ public sealed partial class Foliage : Growth, IOrnament
             _cells.Add(group.Key, [.. group.Select(entry => AddCell(_models[entry.Key.Model], entry.Value))]);
     }
 
-    /// <summary>Cuts the plants that are tall enough to hide animals down to stubble, around a place.</summary>
+    /// <summary>Cuts the plants that are tall enough to hide animals down to stubble, around a place. The hedge that marks the border remains.</summary>
     internal void Bite(Vector2 place, float radius)
     {
+        if (IsBorder)
+            return;
+
         foreach (var cell in _cells.Values.SelectMany(static cells => cells))
             cell.Cut(place, radius);
     }
