@@ -292,23 +292,18 @@ public sealed class ComingIntoSightTests
         bool IsDark() => bob.Side.Run(() => Runtime.Current.Scenes.FindAll<MeshRenderer>().Any(static shown => shown.SceneObject.ActiveInHierarchy && shown.Name.StartsWith("BlindnessVfx", StringComparison.Ordinal)));
     }
 
-    [Fact]
-    public void Whoever_meets_a_swimmer_who_has_no_air_left_sees_him()
+    [Theory]
+    [InlineData("snorkel")]
+    [InlineData("holy_sandals")]
+    public void Whoever_meets_a_swimmer_whose_time_is_over_sees_him_swim(string item)
     {
         using var match = OpenMatch.Dedicated();
-        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "snorkel", Level = 10 } } } };
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = item, Level = 10 } } } };
         var (ann, bob) = (match.Join("ann"), match.Join("bob"));
         match.Wait(4);
         Put(match, "bob", new Vector3(100, 0, 0));
         foreach (var side in (MatchSide[])[match.ServerSide, ann.Side, bob.Side])
-        {
-            side.Run(() =>
-            {
-                var biomes = GameCore.Instance!.BiomeManager;
-                biomes.QuadBiome = new QuadTree<BiomeTuple>(512, 1, static _ => new BiomeTuple(BiomeType.Water, 1));
-                biomes.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
-            });
-        }
+            side.Run(Flood);
 
         Put(match, "ann", Vector3.UnitX);
         match.Wait(7);
@@ -317,8 +312,18 @@ public sealed class ComingIntoSightTests
         Assert.Equal(PlayerStatus.OnWater, bob.Side.Run(() => bob.Side.Find(ann.Own!).GetComponent<PlayerStatusController>()!.Status));
 
         var back = match.Return(ann, "ann");
+        back.Side.Run(Flood);
         match.Wait(0.2);
-        Assert.InRange(back.Side.Run(() => back.Own!.GetComponent<ItemWalkUnderWaterController>()!.WalkUnderWaterSeconds), 0, 1);
+        Assert.Equal(PlayerStatus.OnWater, back.Side.Run(() => back.Own!.GetComponent<PlayerStatusController>()!.Status));
+        if (item == "snorkel")
+            Assert.InRange(back.Side.Run(() => back.Own!.GetComponent<ItemWalkUnderWaterController>()!.WalkUnderWaterSeconds), 0, 1);
+
+        static void Flood()
+        {
+            var biomes = GameCore.Instance!.BiomeManager;
+            biomes.QuadBiome = new QuadTree<BiomeTuple>(512, 1, static _ => new BiomeTuple(BiomeType.Water, 1));
+            biomes.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
+        }
     }
 
     private static SceneObject Of(OpenMatch match, string name) => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(name)!;

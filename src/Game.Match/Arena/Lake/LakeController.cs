@@ -63,16 +63,24 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
     {
         for (var i = _crossings.Count - 1; i >= 0; i--)
         {
-            var (who, type, endTick) = _crossings[i];
-            if (!who.Exists())
+            var crossing = _crossings[i];
+            if (!crossing.Who.Exists())
                 _crossings.RemoveAt(i);
-            else if (Tick >= endTick && (type != CrossingType.Swimming || who.GetComponent<MovementController>() is not { IsLocked: true }))
+            else if (IsOver(crossing))
             {
                 _crossings.RemoveAt(i);
-                Finish(who, type);
+                Finish(crossing.Who, crossing.Type);
             }
         }
     }
+
+    private static bool IsOver(Crossing crossing) => crossing.Type switch
+    {
+        // A client that has met the walker only now learns here that the time on the water was over before.
+        CrossingType.Walking when SecondsOnWater(crossing.Who) <= 0 => true,
+        CrossingType.Swimming when crossing.Who.GetComponent<MovementController>() is { IsLocked: true } => false,
+        _ => Tick >= crossing.EndTick,
+    };
 
     private static void StopEffect(SceneObject who, EffectType effect)
     {
@@ -130,11 +138,7 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
 
     private bool TryWalk(SceneObject who)
     {
-        var seconds = 0f;
-        foreach (var walk in who.Each<IWalkOnWater>())
-            seconds += walk.WalkOnWaterSeconds;
-
-        if (seconds <= 0)
+        if (SecondsOnWater(who) is not (> 0 and var seconds))
             return false;
 
         foreach (var shown in who.Each<IEffect>())
@@ -166,6 +170,15 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
             shown.StartEffect(EffectType.WalkUnderWater, 0);
 
         Add(who, CrossingType.Diving, ToTicksFromSeconds(seconds));
+    }
+
+    private static float SecondsOnWater(SceneObject who)
+    {
+        var seconds = 0f;
+        foreach (var walk in who.Each<IWalkOnWater>())
+            seconds += walk.WalkOnWaterSeconds;
+
+        return seconds;
     }
 
     private static float SecondsUnderWater(SceneObject who)

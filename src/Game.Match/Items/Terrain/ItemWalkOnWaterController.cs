@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Arena;
 using Game.Match.Movement;
 
@@ -5,14 +6,32 @@ namespace Game.Match.Items;
 
 /// <summary>Lets its wearer walk on water for a while, faster than on land.</summary>
 [ItemAttr(Seconds)]
-public sealed partial class ItemWalkOnWaterController : BaseItemController, IWalkOnWater, IBiomeObserver
+public sealed partial class ItemWalkOnWaterController : BaseItemController, IWalkOnWater, ILake, IBiomeObserver
 {
     private const string Seconds = "walk_on_water";
     private const float SpeedBonus = 2.5f;
 
     private SpeedShare _speed;
 
-    public float WalkOnWaterSeconds => Get(Seconds);
+    /// <summary>Whether the wearer's own client has lost the connection and come back during a swim. Otherwise it counts the time itself.</summary>
+    private bool _isBackInWater;
+
+    /// <summary>Whether the wearer swims. Clients that meet the wearer in the water do not know how long the walk has lasted.</summary>
+    [Sync] private partial bool IsSwimming { get; set; }
+
+    public float WalkOnWaterSeconds => (IsLocalPlayer ? _isBackInWater : IsSwimming) ? 0 : Get(Seconds);
+
+    public void StartSwimming() => NoteSwimming(true);
+
+    public void StopSwimming() => NoteSwimming(false);
+
+    public void StartUnderWater()
+    {
+    }
+
+    public void StopUnderWater(bool isGoingToGround)
+    {
+    }
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
     {
@@ -21,4 +40,13 @@ public sealed partial class ItemWalkOnWaterController : BaseItemController, IWal
     }
 
     protected override void StartCallback() => GetComponent<BiomeController>()?.RefreshBiomeObservers();
+
+    protected override void OnLateState() => _isBackInWater = IsSwimming;
+
+    private void NoteSwimming(bool isSwimming)
+    {
+        _isBackInWater = false;
+        if (IsServer)
+            IsSwimming = isSwimming;
+    }
 }
