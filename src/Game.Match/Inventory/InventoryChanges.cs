@@ -27,11 +27,16 @@ public static class InventoryChanges
 
         public void SetSpecialCooldown(int nextAvailableTick) => inventory.GetSkillInSlot(InventorySlotType.Special)?.SetTick(nextAvailableTick);
 
-        /// <summary>Makes the owner's weapons and special immune to a lock.</summary>
+        /// <summary>Makes the owner's special and weapons immune to a lock, also the weapons that they pick up from now on.</summary>
         public void AddLockOriginImmunityToAllSkills(LockOrigin newLock)
         {
             foreach (var slot in SkillSlots.Weapons)
-                inventory.GetSkillInSlot(slot)?.AddLockOriginImmunity(newLock);
+            {
+                // All weapons that the slot holds share this list.
+                var behaviour = inventory.GetWeaponSkillBehaviour(slot);
+                if (behaviour.Exists() && !behaviour.LockOriginImmunities.Contains(newLock))
+                    behaviour.LockOriginImmunities.Add(newLock);
+            }
 
             inventory.GetSkillInSlot(InventorySlotType.Special)?.AddLockOriginImmunity(newLock);
         }

@@ -84,13 +84,13 @@ public sealed class ImmunityTests
     }
 
     [Fact]
-    public void An_immunity_ends_for_weapons_that_came_or_went_meanwhile()
+    public void An_immunity_begins_and_ends_for_weapons_that_come_or_go_meanwhile()
     {
         using var world = new FighterWorld(clients: 0);
+        world.OnServer(static fighter => fighter.AddLockOriginImmunityToAllSkills(LockOrigin.LowFlightSpecial));
         world.Add("Bow", SkillRarity.Rare);
         world.OnServer(static fighter =>
         {
-            fighter.AddLockOriginImmunityToAllSkills(LockOrigin.LowFlightSpecial);
             fighter.LockInventory(LockOrigin.LowFlightSpecial, -1, 0);
             Assert.False(fighter.IsSlotLocked(Bow));
             fighter.RemoveSkillInSlot(Bow);
