@@ -1,8 +1,12 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Movement;
+using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Tests.Flow;
 using Game.Match.Tests.Specials;
+using Protos;
 
 namespace Game.Match.Tests.Animals;
 
@@ -50,6 +54,43 @@ public sealed class LadybugTests
 
         match.World.Ticks(10);
         Assert.True(match.OnServer(() => movement.Speed) > speed);
+    }
+
+    [Fact]
+    public void It_neither_dives_nor_slides_while_it_flies()
+    {
+        using var match = OpenMatch.Dedicated(animals: ["ladybug", "frog", "lion", "cat"]);
+        match.Characters["ann"] = "ladybug";
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "snorkel", Level = 10 } } } };
+        var ann = match.Join("ann");
+        match.Wait(6);
+        var own = match.ServerSide.Find(ann.Own!);
+        ann.Do(static input => input.SpecialInputDown(null));
+        match.Wait(1);
+        match.ServerSide.Run(() =>
+        {
+            own.GetComponent<MovementController>()!.SyncWarp(new Vector3(10, 0, 0));
+            new SceneObject("Lake").AddComponent<LakeController>().OnBiomeEnter(own.SceneObject);
+        });
+        match.Wait(1);
+        Assert.False(own.GetComponent<MovementController>()!.IsUnderWater);
+
+        match.ServerSide.Run(own.GetComponent<InertiaController>()!.OnEnterIce);
+        Assert.Equal(0, Slide(), 0.01f);
+        ann.Do(static input => input.SpecialInputDown(null));
+        match.Wait(1);
+        Assert.True(Slide() > 0.1f);
+
+        float Slide()
+        {
+            ann.Run(0, -1);
+            match.Wait(1);
+            ann.Do(static input => input.StopMoveInput());
+            match.Wait(0.2);
+            var stop = own.Transform.Position;
+            match.Wait(1);
+            return Vector3.Distance(stop, own.Transform.Position);
+        }
     }
 
     [Fact]
