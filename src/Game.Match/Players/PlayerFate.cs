@@ -105,7 +105,6 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         if (!Renderer.Exists())
             return;
 
-        player.Motion.Die();
         Renderer.SetOpacity(1, force: true);
         ShowDeath(Renderer);
         if (attacker.Exists() && player.MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !player.IsHolder && !owner.IsChild)
@@ -154,9 +153,10 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(player);
     }
 
-    /// <summary>Plays the death animation. Also takes the weapon away, which the animal may have been about to draw.</summary>
+    /// <summary>Plays the death animation, at the surface if the animal dived. Also takes the weapon away, which the animal may have been about to draw.</summary>
     private void ShowDeath(PlayerRenderer renderer)
     {
+        player.Motion.Die();
         renderer.ShowDeathAnim();
         player.Weapon.Drop();
     }

@@ -38,4 +38,25 @@ public sealed class DeathLookTests
             return animal.Weapons.WeaponObj.GetComponentsInChildren<MeshRenderer>().Any(static part => part.Enabled);
         });
     }
+
+    [Fact]
+    public void Whoever_was_killed_while_he_dived_is_seen_after_his_respawn()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
+        var ann = match.Join("ann");
+        match.Wait(5);
+        var shown = ann.Own!.GetComponent<PlayerRendererController>()!;
+        ann.Side.Run(shown.StartUnderWater);
+        match.Wait(1);
+        Assert.False(IsSeen());
+
+        match.Kill([match.ServerSide.Find(ann.Own!).SceneObject]);
+        match.Wait(1);
+        ann.Side.Run(() => shown.StopUnderWater(isGoingToGround: false)); // he has no air left
+        match.Wait(4);
+        Assert.False(ann.Own.GetComponent<HealthController>()!.IsDead());
+        Assert.True(IsSeen());
+
+        bool IsSeen() => ann.Side.Run(() => shown.Character!.CharacterModel.GetComponent<Engine.Rendering.Renderer>()!.Enabled);
+    }
 }
