@@ -6,6 +6,7 @@ using Engine.Sculpting;
 using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -550,6 +551,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     {
         base.AwakeCallback();
         Particles = GetComponent<CharacterParticleRenderer>();
+
+        // Waves stay visible, as they show whom they reach.
+        var auras = GetComponentsInChildren<InstinctParticles>(includeInactive: true)
+            .Select(static instinct => instinct.GetComponent<PooledParticleSystem>()!)
+            .Where(static effect => effect.Template is { Main.Loop: true });
+        _particlesThatShouldHideInGrass = [.. _particlesThatShouldHideInGrass, .. auras];
+
         CharacterModel = CharAnimator.Exists() ? CharAnimator.Transform : Transform;
         _gait = new CharacterGait(Transform, CharacterModel);
         var hidden = new HeldNames();

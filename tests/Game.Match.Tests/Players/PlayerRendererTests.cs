@@ -4,6 +4,7 @@ using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Instincts;
 using Game.Match.Players;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -222,6 +223,21 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void An_instinct_does_not_betray_who_hides()
+    {
+        Become("Shark");
+        foreach (var look in _player.GetComponentsInChildren<IPrimalRenderer>())
+            look.EffectStarted();
+
+        _player.SetOpacity(0, force: false);
+        for (var i = 0; i < 60; i++)
+            Frame();
+
+        Assert.Contains("Primal", Playing());
+        Assert.All(_player.GetComponentsInChildren<InstinctParticles>().SelectMany(static look => look.GetComponentsInChildren<ParticleSystem>()), static shown => Assert.Equal(0, shown.Main.StartColor.Color.A));
+    }
+
+    [Fact]
     public void What_hung_on_one_animal_serves_the_next_one()
     {
         _player.Status.StartEffect(EffectType.PoisonHands, 0);
@@ -235,6 +251,13 @@ public sealed class PlayerRendererTests : RuntimeTest
         _player.Status.StartEffect(EffectType.PoisonHands, 0);
         Assert.Equal(["PoisonHandsEffect"], Playing());
         Assert.Empty(Logged);
+    }
+
+    private void Become(string animal)
+    {
+        var character = Runtime.Get<AssetDatabase>().Load<CharacterObject>($"{animal}Character")!;
+        _player.SetupCharacterRenderer(character, character.Skin.Model!);
+        Frames(1);
     }
 
     private void Frame()
