@@ -284,15 +284,15 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     void IPrimalRenderer.EffectEnd() => Say(SoundType.SkillPrimalEnd);
 
-    /// <summary>Plays the sound of sliding, except on water.</summary>
+    /// <summary>Plays the sound of sliding, except on water and while the player is hidden.</summary>
     private void KeepSliding()
     {
-        var isHeard = _slideEnabled && !_biome.IsWater();
-        if (isHeard == _isSlideHeard)
+        var isHeard = _slideEnabled && _isHeard != false && !_biome.IsWater();
+        if (isHeard == _isSlideHeard || !Character.Exists())
             return;
 
         _isSlideHeard = isHeard;
-        Say(isHeard ? SoundType.CharacterFootstepSlide : SoundType.CharacterFootstepSlideStop);
+        Character.PlayCharacterSound(isHeard ? SoundType.CharacterFootstepSlide : SoundType.CharacterFootstepSlideStop);
     }
 
     private IEnumerable<Wait> Repeat(SoundType type, Func<PlayerSoundController, float> seconds)

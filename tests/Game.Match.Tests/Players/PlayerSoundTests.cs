@@ -1,9 +1,11 @@
 using System.Numerics;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Players;
 
@@ -59,6 +61,23 @@ public sealed class PlayerSoundTests : IDisposable
         _match.Kill([_match.ServerSide.Find(_ann.Own!).SceneObject]);
         _match.Wait(1);
         Assert.False(_audio.IsPlaying("Bubbling"));
+    }
+
+    [Fact]
+    public void Whoever_slides_out_of_sight_does_not_go_on_scraping_there()
+    {
+        var bob = _match.Join("bob");
+        _match.Wait(1);
+        var shown = _ann.Side.Run(() => _ann.Side.Find(bob.Own!));
+        _ann.Side.Run(() => shown.SceneObject.StartEffect(EffectType.Slide));
+        _match.Wait(0.5);
+        Assert.True(_audio.IsPlaying("BellySlide"));
+
+        _ann.Side.Run(() => shown.GetComponent<VisibilityController>()!.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass }));
+        _match.Wait(0.5);
+        _ann.Side.Run(() => shown.SceneObject.StopEffect(EffectType.Slide));
+        _match.Wait(0.5);
+        Assert.False(_audio.IsPlaying("BellySlide"));
     }
 
     private void OnServer<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<T>()!));
