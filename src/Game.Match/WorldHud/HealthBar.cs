@@ -110,7 +110,7 @@ public sealed partial class HealthBar : Graphic
             (_trail, _isHealing, _sinceChange) = (health, true, 0);
 
         (_health, _filledBefore, _trailBefore) = (health, _filled, _trail);
-        SetMeshDirty();
+        Resize();
     }
 
     protected override void Update()

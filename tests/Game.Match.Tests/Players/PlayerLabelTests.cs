@@ -127,6 +127,16 @@ public sealed class PlayerLabelTests : RuntimeTest
         Assert.True(MathF.Abs(middle - own.Transform.LocalPosition.X) - number.PreferredWidth / 2 > AreaOf(own).Width / 2);
     }
 
+    [Fact]
+    public void The_bar_has_room_for_a_shield_also_after_a_heal()
+    {
+        var (own, crowd) = Gather();
+        own.SetHealth(3000, 4000, 4000, shield: 1000, atOnce: false);
+        own.SetHealth(4000, 4000, 4000, shield: 1000, atOnce: false);
+        crowd[1].SetHealth(4000, 4000, 4000, shield: 1000, atOnce: true);
+        Assert.Equal(crowd[1].GetComponentInChildren<HealthBar>()!.Length, own.GetComponentInChildren<HealthBar>()!.Length);
+    }
+
     private static Vector3 PlaceOf(int index) => new(0.25f * index, index % 2 * 0.3f, 0);
 
     private (PlayerUIRenderer Own, List<PlayerUIRenderer> Crowd) Gather()
