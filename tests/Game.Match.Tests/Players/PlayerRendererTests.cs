@@ -223,6 +223,16 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void A_fox_that_has_grown_stays_so_when_it_dashes()
+    {
+        Become("Fox");
+        _player.Status.StartEffect(EffectType.InflatableMusclesInitialize, 1.4f);
+        _player.StartSpecialAnim(new SpecialProperties("Dash", Duration: 0.2f));
+        Frames(60);
+        Assert.Equal(1.4f, _player.Character!.CharacterModel.LossyScale.X, 0.01f);
+    }
+
+    [Fact]
     public void An_instinct_does_not_betray_who_hides()
     {
         Become("Shark");

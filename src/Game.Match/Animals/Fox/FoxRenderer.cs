@@ -22,9 +22,10 @@ public partial class FoxRenderer : CharacterRenderer
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);
 
+        // Items scale the animal's own object.
         Tween.Sequence()
-            .Append(Transform.TweenScale(Ducked, properties.Duration))
-            .Append(Transform.TweenScale(1, SecondsToRise))
-            .For(Transform);
+            .Append(CharacterModel.TweenScale(Ducked, properties.Duration))
+            .Append(CharacterModel.TweenScale(1, SecondsToRise))
+            .For(CharacterModel);
     }
 }
