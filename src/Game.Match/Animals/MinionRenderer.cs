@@ -15,6 +15,8 @@ public partial class MinionRenderer : CharacterRenderer
     /// <summary>Height above the ground, in world units.</summary>
     [Field] private float _altitude;
 
+    private Tween _scaling;
+
     public override void ChangeWeapon(InventorySlotType slotType, SceneObject? weapon, Texture? weaponTexture, bool forceCreate)
     {
     }
@@ -30,14 +32,14 @@ public partial class MinionRenderer : CharacterRenderer
     /// <summary>Shrinks the minion until it is gone, then calls <paramref name="onGone"/>.</summary>
     public void Vanish(Action onGone)
     {
-        Tween.Kill(CharacterModel);
-        CharacterModel.TweenScale(Vector3.Zero, SecondsToVanish).Ease(Ease.InBack).For(CharacterModel).OnComplete(onGone);
+        _scaling.Kill();
+        _scaling = CharacterModel.TweenScale(Vector3.Zero, SecondsToVanish).Ease(Ease.InBack).For(CharacterModel).OnComplete(onGone);
     }
 
     public override void ResetState()
     {
         base.ResetState();
-        Tween.Kill(CharacterModel);
+        _scaling.Kill();
         CharacterModel.LocalScale = new Vector3(_size);
     }
 
@@ -52,8 +54,10 @@ public partial class MinionRenderer : CharacterRenderer
     /// <summary>Squashes the minion briefly.</summary>
     public void Squash(float seconds = 0.12f)
     {
-        Tween.Kill(CharacterModel);
-        CharacterModel.TweenScale(new Vector3(1.15f, 0.6f, 1.15f) * _size, seconds).For(CharacterModel)
-            .OnComplete(() => CharacterModel.TweenScale(_size, SecondsToRise).Ease(Ease.OutBack).For(CharacterModel));
+        _scaling.Kill();
+        _scaling = Tween.Sequence()
+            .Append(CharacterModel.TweenScale(new Vector3(1.15f, 0.6f, 1.15f) * _size, seconds))
+            .Append(CharacterModel.TweenScale(_size, SecondsToRise).Ease(Ease.OutBack))
+            .For(CharacterModel);
     }
 }

@@ -233,6 +233,19 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Who_is_hit_while_it_is_squashed_does_not_stay_white()
+    {
+        Become("RatMinion");
+        _player.Character!.Look.PlayDamageTintAnimation(100);
+        Frames(4);
+        ((MinionRenderer)_player.Character).Squash();
+        Frames(60);
+        var values = new Engine.Rendering.MaterialPropertyBlock();
+        _player.Character.CharacterModel.GetComponent<Engine.Rendering.Renderer>()!.GetPropertyBlock(values);
+        Assert.Equal(0, values.GetVector("_MixColor").W, 0.01f);
+    }
+
+    [Fact]
     public void An_instinct_does_not_betray_who_hides()
     {
         Become("Shark");

@@ -28,6 +28,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _gulps;
 
     private WaterGunController? _trunk;
+    private Tween _swelling;
     private bool _isDrinking;
     private bool _isPulling;
     private bool _wasPulling;
@@ -124,7 +125,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
             return;
 
         _isInflated = isInflated;
-        Tween.Kill(CharacterModel);
-        CharacterModel.TweenScale(isInflated ? new Vector3(_scaleFactor) : Vector3.One, SecondsToSwell).Ease(Ease.OutBack).For(CharacterModel);
+        _swelling.Kill();
+        _swelling = CharacterModel.TweenScale(isInflated ? new Vector3(_scaleFactor) : Vector3.One, SecondsToSwell).Ease(Ease.OutBack).For(CharacterModel);
     }
 }
