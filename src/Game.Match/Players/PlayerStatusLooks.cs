@@ -283,8 +283,10 @@ public sealed partial class PlayerStatusLooks
     private void ShowStrike(string effect)
     {
         _effects.Play(effect);
+
+        // Only to the sides, as the animal may still come down from a leap.
         if (Character.Exists())
-            Character.CharacterModel.ShakePosition(new Vector3(StrikeShakeStrength), StrikeShakeSeconds, vibrations: 50).Additive();
+            Character.CharacterModel.ShakePosition(new Vector3(StrikeShakeStrength, 0, StrikeShakeStrength), StrikeShakeSeconds, vibrations: 50).Additive();
     }
 
     /// <summary>Scales the animal over some seconds.</summary>

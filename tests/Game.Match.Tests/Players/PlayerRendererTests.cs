@@ -246,6 +246,17 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Who_is_struck_in_a_leap_lands_on_the_ground()
+    {
+        Become("Panther");
+        _player.StartSpecialAnim(new SpecialProperties(HideAndPounceController.Special, Range: 1, Duration: 0.3f));
+        Frames(8);
+        _player.Status.ShowCriticalHit();
+        Frames(30);
+        Assert.Equal(0, _player.Character!.CharacterModel.LocalPosition.Y, 0.001f);
+    }
+
+    [Fact]
     public void An_instinct_does_not_betray_who_hides()
     {
         Become("Shark");
