@@ -33,6 +33,12 @@ public sealed class RedeemCodeTests : IDisposable
         Assert.NotNull(codes.Find("OTTERS"));
         Assert.Equal("codes.json: players cannot type \"FOX\", since a code needs at least 5 characters.", errors[1]);
 
+        // Without a category, a reward is a character. Nothing chooses which one here.
+        Write("""{"OTTERS": {"rewards": [{"amount": 50}]}}""");
+        Assert.Null(codes.Find("OTTERS"));
+        Write("""{"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}""");
+        Assert.NotNull(codes.Find("OTTERS"));
+
         Write("broken");
         Assert.NotNull(codes.Find("OTTERS"));
         Write("{}");

@@ -17,7 +17,7 @@ public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IE
 
     private static readonly string[] Draws = [ProtoRewardExtension.Locked, ProtoRewardExtension.Unlocked, ProtoRewardExtension.PreferUnlocked];
 
-    /// <summary>The valid types by category. An empty type means that it is chosen when the reward is given.</summary>
+    /// <summary>The valid types by category. An empty type means that a shop or a live event chooses it.</summary>
     private readonly Dictionary<RewardCategory, string[]> _types = new()
     {
         [RewardCategory.Character] = [.. config.ConfigChars.Select(static animal => animal.Id), .. Draws, ""],
@@ -55,7 +55,9 @@ public sealed class KnownRewards(ConfigGameInfo config, string eventCurrency, IE
     public IEnumerable<EditedMistake> CheckPresent(Reward reward) =>
         reward is { Category: RewardCategory.Subscription or RewardCategory.CurrencyBoost or RewardCategory.PrestigeBadge or RewardCategory.PrestigePedestal or RewardCategory.PrestigePreMatchPin or RewardCategory.PrestigePortrait or RewardCategory.Bomb or RewardCategory.Card or RewardCategory.Empty } or { IsSticker: true, Type: MasterySticker }
             ? [new EditedMistake(Reward.CategoryFieldNumber, $"nobody can be given a {NameOf(reward.Category)} like this.")]
-            : Check(reward);
+            : reward is { Category: RewardCategory.Character or RewardCategory.Seasonal, Type: "" }
+                ? [new EditedMistake(Reward.TypeFieldNumber, $"a {NameOf(reward.Category)} without a type is nothing.")]
+                : Check(reward);
 
     /// <summary>The category that has a type; null if none has it.</summary>
     private RewardCategory? FindCategory(string type) => _types.FirstOrDefault(known => known.Value.Contains(type)) is { Value: not null } found ? found.Key : null;
