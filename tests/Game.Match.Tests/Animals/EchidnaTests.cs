@@ -86,6 +86,14 @@ public sealed class EchidnaTests
         match.World.Ticks(30);
         Assert.Equal([true, false], sides.Select(IsSeen));
 
+        // Whoever watches the echidna sees what it sees, and turns back.
+        foreach (var (watched, isSeen) in new[] { (match.Animal, true), (match.Foes[0].GetComponent<PlayerController>()!, false) })
+        {
+            sides[1].Run(() => Runtime.Current.Get<MainPlayerHolder>().Behaviour = sides[1].Find(watched));
+            match.World.Ticks(2);
+            Assert.Equal([true, isSeen], sides.Select(IsSeen));
+        }
+
         StepInto(match, 0);
         match.World.Ticks(6);
         Assert.Equal([true, true], sides.Select(IsSeen));

@@ -51,10 +51,8 @@ public sealed partial class QuillTrapRenderer : BaseRenderer
     /// <summary>Called when the trap becomes active. Its team still sees the tips, enemies see nothing.</summary>
     public void Hide(bool isAlly)
     {
-        if (isAlly)
-            Move(Ducked, SecondsToDuck).Ease(Ease.InOutSine);
-        else
-            SetVisible(false);
+        SetVisible(isAlly);
+        Move(Ducked, SecondsToDuck).Ease(Ease.InOutSine);
     }
 
     public void Activate()

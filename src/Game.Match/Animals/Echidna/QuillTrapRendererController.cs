@@ -14,7 +14,9 @@ public sealed partial class QuillTrapRendererController : BaseRendererController
 
     private QuillTrapController _trap = null!;
     private QuillTrapState _shownState;
-    private bool _isHidden;
+
+    /// <summary>Whether the tips were left for the viewer's side; null until the trap is active. A player who watches others may turn to the other side.</summary>
+    private bool? _showsTips;
 
     public override void DestroyRenderer()
     {
@@ -33,9 +35,9 @@ public sealed partial class QuillTrapRendererController : BaseRendererController
         if (_shownState != _trap.State)
             Show(_shownState = _trap.State);
 
-        if (!_isHidden && _shownState == QuillTrapState.Deployed && Tick >= _trap.ArmingTick)
+        if (_showsTips != isAlly && _shownState == QuillTrapState.Deployed && Tick >= _trap.ArmingTick)
         {
-            _isHidden = true;
+            _showsTips = isAlly;
             Renderer.Hide(isAlly);
         }
 
