@@ -357,6 +357,23 @@ public sealed class MinionTests
         Assert.Equal([false], match.AreHurt);
     }
 
+    [Fact]
+    public void A_long_wall_stops_the_wax_of_the_bees_turret()
+    {
+        using var match = Start("Bee", "BeeTurret", host: false, new Vector3(7.2f, 0, 0));
+        match.World.Register("BeeTurretProjectileController");
+        match.OnServer(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") }.AddComponent<BoxCollider>();
+            (wall.Size, wall.Transform.Position) = (new Vector3(0.2f, 4, 12), new Vector3(6.5f, 0, 5));
+        });
+        Assert.True(match.Use());
+        match.World.Ticks(10);
+        match.OnServer(() => match.Of<HoneycombTurretSpawnController>().Shoot(match.Foes[0].Transform.Position, isHoney: false));
+        match.World.Ticks(20);
+        Assert.Equal([false], match.AreHurt);
+    }
+
     private static int CountMinions(MatchSide side) =>
         side.Run(static () => SceneObjectContainer.GetSceneObjectsWithTag("Player").Count(static player => player.GetComponent<PlayerController>() is { IsChild: true }));
 

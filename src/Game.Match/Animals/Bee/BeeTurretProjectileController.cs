@@ -60,20 +60,12 @@ public sealed partial class BeeTurretProjectileController : GameNetworkBehaviour
         _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
         var count = _hitController.CheckHitColliders(
             _parameters.ProjectileRadius, Shot.BeeNetId, Tick, rayCastLayer: 0, reduceHitRadiusOnObstacle: true, Transform.Position, before);
-        HitInfo? nearest = null;
-        foreach (var hit in _hitController.HittingInfo.AsSpan(0, count))
-        {
-            if (nearest is not { } best || DistanceOf(hit) < DistanceOf(best))
-                nearest = hit;
-        }
-
-        if (nearest is not { } struck)
+        if (count == 0)
             return false;
 
+        var struck = _hitController.HittingInfo[0];
         HitDelivery.Deliver(struck.HitCollider.SceneObject, new HitData(
             Shot.TurretNetId, -1, _parameters.ProjectileDamage, 0, Shot.Direction, struck.HitPoint, 0, SkillCategory.Special, SkillSubCategory.BeeTurretProjectile, false, []));
         return true;
     }
-
-    private float DistanceOf(HitInfo hit) => Vector3.DistanceSquared(hit.HitCollider.Transform.Position, Shot.Origin);
 }
