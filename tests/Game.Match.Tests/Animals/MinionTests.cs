@@ -257,6 +257,7 @@ public sealed class MinionTests
         using var match = Start("Bee", "BeeTurret", host, rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (host, 100), new Vector3(9, 0, 0), new Vector3(-12, 0, 0));
         match.World.Register("BeeTurretProjectileController");
         match.World.Register("BeeTurretBombPuddleController");
+        var shown = match.Player.Run(() => match.Player.Find(match.Animal).SceneObject.AddComponent<Audience>());
         Assert.True(match.Use());
         match.World.Ticks(60);
         var turret = match.Of<HoneycombTurretSpawnController>().Turret;
@@ -277,9 +278,11 @@ public sealed class MinionTests
         });
         Assert.Equal(turret.Health.MaxHealth - 500, turret.Health.CurrentHealth);
 
+        Assert.Contains("bar 16s", shown.Read(), StringComparison.Ordinal);
         match.Suffer("death");
         match.World.Ticks(5);
         Assert.True(turret.Health.IsDead());
+        Assert.Contains("bar 0s", shown.Read(), StringComparison.Ordinal);
         match.World.Ticks(25);
         Assert.True(match.World.Server.Run(() => match.Foes[0].GetComponent<MovementController>()!.Speed) > slow);
         match.World.Ticks(75);

@@ -63,7 +63,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         var turret = Minion.Create(_player, NpcEnum.BeeTurret, Transform.Position + ahead * FindDistance(Transform.Position, ahead, range));
         _turret = turret.AddComponent<HoneycombTurretBotController>();
         _turret.SetComponents(this, _parameters);
-        _turret.Died += _ => IsAiming = false;
+        _turret.Died += _ => Forget();
         Minion.Join(_player, turret);
         turret.GetComponent<StatusSystem>()!.Add(_statusImmunity, null, NetId, null, Effects.EffectType.None);
         EndTick = Tick + ToTicksFromSeconds(_parameters.TurretLifeTime);
@@ -127,11 +127,18 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     [ClientCall] private partial void RpcShowLife(float seconds);
 
-    /// <summary>Shows the turret's remaining lifetime to the player.</summary>
+    /// <summary>Shows the turret's remaining lifetime to the player; 0 if the turret was destroyed.</summary>
     private void OnRpcShowLife(float seconds)
     {
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
             bar.StartPlayerSkillCooldown(seconds, 0);
+    }
+
+    private void Forget()
+    {
+        IsAiming = false;
+        if (SecondsLeft > 0)
+            RpcShowLife(0);
     }
 
     private void Remove()
