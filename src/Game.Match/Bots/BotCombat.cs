@@ -220,7 +220,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         var offset = PastOf(target, past) - Position;
         var style = Inventory.GetWeaponStyle(skill.Category);
         var isThrown = style is SkillCategory.Bomb or SkillCategory.ArrowRain;
-        if ((!isThrown && IsCovered(target, offset)) || (!isPlayer && EndangersBystander(skill, offset, isThrown)))
+        if ((!isThrown && IsCovered(target, offset)) || (!isPlayer && !bot.Player.IsChild && EndangersBystander(skill, offset, isThrown)))
             return true;
 
         var miss = bot.Aiming.DrawMiss(target, offset, skill.SkillData);
@@ -299,7 +299,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
         && cover.Collider.SceneObject != target;
 
     /// <summary>
-    /// True if a shot at another bot might hit a player. Bots avoid this, because only aimed shots follow the rules for sparing players.
+    /// True if a shot at another bot might hit a player. Bots other than minions avoid this, because only aimed shots follow the rules for sparing players.
     /// Players with a standing team mate do not count, as they would protect their whole team.
     /// </summary>
     private bool EndangersBystander(SkillProfile skill, Vector3 offset, bool isThrown)

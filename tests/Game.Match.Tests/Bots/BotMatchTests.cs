@@ -541,6 +541,28 @@ public sealed class BotMatchTests
     }
 
     [Fact]
+    public void A_players_rats_bite_a_bot_although_another_player_stands_beside_it()
+    {
+        using var match = OpenMatch.Dedicated(animals: ["rat", "frog", "lion"]);
+        match.Characters["ann"] = "rat";
+        var (bob, ann) = (match.Join("bob"), match.Join("ann"));
+        match.Wait(15);
+        var bot = match.Referee.PlayersCollection.BotsInGame[0].GetComponent<HealthController>()!;
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            var rats = match.ServerSide.Find(ann.Own!).GetComponent<RatCommandController>()!;
+            Assert.NotEmpty(rats.MinionsNetIdList);
+            var place = rats.Transform.Position + new Vector3(5, 0, 0);
+            bot.GetComponent<MovementController>()!.SyncWarp(place);
+            match.ServerSide.Find(bob.Own!).GetComponent<MovementController>()!.SyncWarp(place + new Vector3(0, 0, 1.4f));
+            rats.SetAttackMode(place, 1);
+        });
+        match.Wait(6);
+        Assert.False(bot.IsFullHp);
+    }
+
+    [Fact]
     public void A_wounded_bot_runs_from_bombs_and_leaves_what_lies_beside_them()
     {
         var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false);
