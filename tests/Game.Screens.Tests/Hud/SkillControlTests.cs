@@ -590,6 +590,30 @@ public sealed class SkillControlTests
         Assert.Equal(1, match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.GetSkillUsedId(slot)));
     }
 
+    /// <summary>Another attack of the player, such as a burst, locks the weapon for a moment.</summary>
+    [Fact]
+    public void A_throw_whose_aim_is_interrupted_does_not_go_off_by_itself()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        using var match = new HudMatch(character: "cat");
+        var (inventory, input) = (match.Ann.Inventory.Behaviour!, match.Runtime.Get<InputState>());
+        match.Ann.Side.Run(() =>
+        {
+            var skill = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
+            inventory.AddSkill(skill.GetSkillProfile(SkillRarity.Uncommon)!, out _);
+            input.SetMousePosition(match.Runtime.Get<Screen>().Size * new Vector2(0.95f, 0.55f));
+            input.SetKey(Key.Digit1, true);
+        });
+        match.Wait(0.4);
+        Assert.True(match.Ann.Own!.GetComponent<AimDynamicController>().Exists());
+
+        match.Ann.Side.Run(() => inventory.LockInventory(LockOrigin.Unknown, ticksToLock: 10, int.MaxValue));
+        match.Wait(0.2);
+        match.Ann.Side.Run(() => input.SetKey(Key.Digit1, false));
+        match.Wait(3);
+        Assert.Equal(0, match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot)));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

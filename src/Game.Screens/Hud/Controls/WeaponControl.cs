@@ -33,7 +33,7 @@ public sealed partial class WeaponControl : SkillControl
         if (!Joystick.IsDragging || Direction == Vector2.Zero || !canAim)
         {
             if (!canAim)
-                StopAiming(Joystick.IsCancelling());
+                StopAiming(inventory, Joystick.IsCancelling());
 
             return;
         }
@@ -61,7 +61,7 @@ public sealed partial class WeaponControl : SkillControl
         if (!inventory.CanUseSkill(Slot))
         {
             if (isCancelled || !MayWait(inventory))
-                StopAiming(isCancelled);
+                StopAiming(inventory, isCancelled);
             else
                 Input.BufferInput(inventory.RemainingTimeToUseSkill(Slot), direction, Slot, canceled: false);
 
@@ -92,12 +92,15 @@ public sealed partial class WeaponControl : SkillControl
             RefuseNow(inventory);
     }
 
-    private void StopAiming(bool isCancelled)
+    private void StopAiming(GameInventoryController inventory, bool isCancelled)
     {
         if (!IsAiming)
             return;
 
         IsAiming = false;
-        Input.AddStopAimingInput(Slot, isCancelled);
+        if (inventory.IsDynamicAimSkill(Slot))
+            Input.AddStopAimDynamicInput(Slot, isCancelled);
+        else
+            Input.AddStopAimingInput(Slot, isCancelled);
     }
 }
