@@ -60,6 +60,21 @@ public sealed class BlueMacawTests
         Assert.All(match.World.Sides, side => Assert.Equal(7000, side.Find(match.Animal).GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(NetworkDataType.Duration)));
     }
 
+    /// <summary>The client does not know yet that the music is over, and changes the song.</summary>
+    [Fact]
+    public void The_end_of_the_music_returns_no_use()
+    {
+        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(3, 0, 0));
+        Assert.True(match.Use(Damage));
+        match.World.Ticks(10);
+        while (match.OnServer(() => match.Of<MusicAuraController>().IsActive))
+            match.World.Ticks(1);
+
+        Assert.True(match.Use(Speed));
+        match.World.Ticks(20);
+        Assert.All(match.World.Sides, side => Assert.False(side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special))));
+    }
+
     [Theory]
     [InlineData("stun")]
     [InlineData("death")]

@@ -50,6 +50,9 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     public bool IsActive => ActiveMusicAura != MusicAuraType.None;
 
+    /// <summary>On the server, whether the music ended so recently that the macaw's client may not have known it when it sent its input.</summary>
+    public bool HasJustEnded => !IsActive && Tick - _endTick < GameConstants.TicksPerSecond;
+
     private bool Heals => ActiveMusicAura is MusicAuraType.Heal or MusicAuraType.All;
 
     private bool Speeds => ActiveMusicAura is MusicAuraType.Speed or MusicAuraType.All;
@@ -213,7 +216,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
             return;
 
         ForgetListeners();
-        ActiveMusicAura = MusicAuraType.None;
+        (ActiveMusicAura, _endTick) = (MusicAuraType.None, Tick);
         RpcHideBar();
         OnMusicAuraEnd?.Invoke();
     }

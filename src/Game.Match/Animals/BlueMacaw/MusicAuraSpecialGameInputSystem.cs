@@ -11,10 +11,14 @@ namespace Game.Match.Animals;
 public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, ICarriesOut<MusicAuraSpecialGameInput>
 {
     private MusicAuraType _song;
+    private bool _isChange;
 
     private MusicAuraController? Aura => PlayerObject.Exists() ? PlayerObject.GetComponent<MusicAuraController>() : null;
 
     private bool IsPlaying => Aura is { IsActive: true };
+
+    /// <summary>A change that arrives after the end of the music has cost its client no use that the server could return.</summary>
+    public override bool SpendsUse => Aura is not { HasJustEnded: true };
 
     /// <summary>Returns the song for a direction. Each has a third of the circle: speed to the right, healing down, damage to the left.</summary>
     public static MusicAuraType SongTowards(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) switch
@@ -30,8 +34,15 @@ public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, IC
 
     public override void PreExecute()
     {
-        if (!IsPlaying)
+        _isChange = IsPlaying;
+        if (!_isChange)
             base.PreExecute();
+    }
+
+    public override void Fail()
+    {
+        if (!_isChange)
+            base.Fail();
     }
 
     public override void ExecuteLogic()
@@ -59,13 +70,13 @@ public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, IC
     public override void Setup(SpecialGameInput input)
     {
         base.Setup(input);
-        _song = SongTowards(input.MoveDir);
+        (_song, _isChange) = (SongTowards(input.MoveDir), false);
     }
 
     public void Setup(MusicAuraSpecialGameInput input)
     {
         base.Setup(input.Special);
-        _song = input.Type;
+        (_song, _isChange) = (input.Type, false);
     }
 
     private bool Continues(out NetworkErrorType error)
