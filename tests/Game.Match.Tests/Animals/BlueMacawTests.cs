@@ -60,18 +60,19 @@ public sealed class BlueMacawTests
         Assert.All(match.World.Sides, side => Assert.Equal(7000, side.Find(match.Animal).GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<short>(NetworkDataType.Duration)));
     }
 
-    /// <summary>The client does not know yet that the music is over, and changes the song.</summary>
+    /// <summary>The client does not know at once that the music is over, and goes on changing the song.</summary>
     [Fact]
-    public void The_end_of_the_music_returns_no_use()
+    public void Changes_of_song_neither_prolong_the_music_nor_return_its_use()
     {
-        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(3, 0, 0));
+        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(9, 0, 0));
         Assert.True(match.Use(Damage));
-        match.World.Ticks(10);
-        while (match.OnServer(() => match.Of<MusicAuraController>().IsActive))
-            match.World.Ticks(1);
-
-        Assert.True(match.Use(Speed));
-        match.World.Ticks(20);
+        var playing = 0;
+        match.World.Ticks(200, () =>
+        {
+            playing += match.Of<MusicAuraController>().IsActive ? 1 : 0;
+            match.Use(Speed);
+        });
+        Assert.InRange(playing, 137, 143);
         Assert.All(match.World.Sides, side => Assert.False(side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special))));
     }
 

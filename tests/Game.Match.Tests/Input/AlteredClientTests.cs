@@ -324,6 +324,22 @@ public sealed class AlteredClientTests
         Assert.Equal([false], match.AreHurt);
     }
 
+    [Fact]
+    public void The_macaw_does_not_begin_anew_by_changing_the_song_as_it_ends()
+    {
+        using var match = new SpecialMatch("BlueMacaw");
+        var songs = new List<bool>();
+        for (var i = 0; i < match.Number(NetworkDataType.Duration) * GameConstants.TicksPerSecond / 1000 + 40; i++)
+        {
+            Send(match.Player, static (tick, to) => new MusicAuraSpecialGameInput(Vector2.UnitX, tick + 10, MusicAuraType.Speed).Serialize(to));
+            match.World.Ticks(1);
+            songs.Add(match.Of<MusicAuraController>().IsActive);
+        }
+
+        Assert.Contains(true, songs);
+        Assert.False(songs[^1]);
+    }
+
     /// <summary>An honest player is slow or stands still while aiming, strikes as far as the aim has reached, and has to aim again for the next strike.</summary>
     [Theory]
     [InlineData("Snake", true)]

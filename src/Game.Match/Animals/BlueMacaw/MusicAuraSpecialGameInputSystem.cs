@@ -30,7 +30,8 @@ public sealed class MusicAuraSpecialGameInputSystem : SpecialGameInputSystem, IC
 
     public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) || Continues(out error);
 
-    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) || Continues(out error);
+    /// <summary>A change that comes too late does not start the music again, because it has cost no use.</summary>
+    public override bool Validate(out NetworkErrorType error) => _isChange ? Continues(out error) : base.Validate(out error) || Continues(out error);
 
     public override void PreExecute()
     {
