@@ -164,6 +164,11 @@ public sealed class JoystickTests : RuntimeTest
         input.SetKey(Key.T, false);
         Frames(2);
         Assert.Equal(["default_type1"], picked);
+
+        // A choice that the player takes back does not change what a tap sends.
+        new Finger(Runtime).Drag(wheel, default, new Vector2(0, 200), new Vector2(0, 10));
+        new Finger(Runtime).Tap(wheel);
+        Assert.Equal(["default_type1", "default_type1"], picked);
     }
 
     [Fact]

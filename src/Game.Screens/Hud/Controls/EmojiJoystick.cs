@@ -125,11 +125,12 @@ public sealed partial class EmojiJoystick : Joystick
 
     protected override void OnToucheEnded(Vector2 eventPosition)
     {
-        if (IsDragging || _focused >= 0)
+        var isCancelled = IsDragging && IsPositionInsideCancelButton(eventPosition - InitialTouchPosition);
+        if (!isCancelled && (IsDragging || _focused >= 0))
             SetCurrentSticker(FindSector(Direction, CurrentEmojis.Length));
 
         if (IsDragging)
-            OnDragRelease?.Invoke(CurrentEmojis[_currentStickerIndex], IsPositionInsideCancelButton(eventPosition - InitialTouchPosition));
+            OnDragRelease?.Invoke(CurrentEmojis[_currentStickerIndex], isCancelled);
         else
             OnClick?.Invoke(CurrentEmojis[_currentStickerIndex]);
     }
