@@ -50,7 +50,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
 
     [Bind] public float Alpha => Menus.WaysAlpha;
 
-    /// <summary>Whether assets were still missing when the menus opened.</summary>
+    /// <summary>Whether assets have been missing since the menus opened. A slow server may tell of them later.</summary>
     [Bind] public partial bool HasDownloads { get; set; }
 
     /// <summary>Whether to show the download: only at home, where there is room for it.</summary>
@@ -59,7 +59,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     protected override void Present()
     {
         base.Present();
-        HasDownloads = Downloads is { HasAssetsToDownload: true };
+        _ = new Reaction<bool>(ViewInstance, () => Downloads is { HasAssetsToDownload: true }, isPending => HasDownloads |= isPending);
         ViewInstance.Downloads.Setup(() => App?.RestartGame());
     }
 

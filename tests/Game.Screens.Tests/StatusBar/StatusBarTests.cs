@@ -77,7 +77,11 @@ public sealed class StatusBarTests : ScreenTest
         var (downloads, app) = (new Downloads(), new App());
         Runtime.Set<IAssetSystem>(downloads);
         Runtime.Set<IAppDelegate>(app);
+        var stats = downloads.Stats;
+        downloads.Stats = default;
         Open<MainMenuController>(Account);
+        Assert.False(Shows("downloads"));
+        downloads.Stats = stats;
         Wait(2);
         Assert.Contains(Texts, static text => text.StartsWith("50", StringComparison.Ordinal));
         downloads.Stats = new DownloadStats(false, 4 << 20, 4 << 20);
@@ -104,7 +108,9 @@ public sealed class StatusBarTests : ScreenTest
 
     private sealed class Downloads : IAssetSystem
     {
-        public DownloadStats Stats { get; set; } = new(true, 2 << 20, 4 << 20);
+        private readonly Observable<DownloadStats> _stats = new(new(true, 2 << 20, 4 << 20));
+
+        public DownloadStats Stats { get => _stats.Value; set => _stats.Value = value; }
         public DownloadStats GetGlobalDownloadStats() => Stats;
     }
 
