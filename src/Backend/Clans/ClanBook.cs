@@ -54,7 +54,7 @@ internal sealed class ClanBook(Transaction transaction)
 
     public bool Has(string name) => _database.Find("SELECT 1 FROM clans WHERE name = ?1", name.ToLowerInvariant()) != null;
 
-    public List<ClanRecord> FindBest(int first, int count) => Read("SELECT data, score FROM clans ORDER BY score DESC LIMIT ?2 OFFSET ?1", first, count);
+    public List<ClanRecord> FindBest(int first, int count) => Read("SELECT data, score FROM clans WHERE size > 0 ORDER BY score DESC LIMIT ?2 OFFSET ?1", first, count);
 
     /// <summary>The rank of a score among all clans, from 1.</summary>
     public int FindPlace(int score) => 1 + (int)(long)_database.Find("SELECT COUNT(*) FROM clans WHERE score > ?1", score)!;

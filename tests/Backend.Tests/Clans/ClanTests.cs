@@ -223,6 +223,7 @@ public sealed class ClanTests : ServerTest
         var found = (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN", "xx" } })).Clans;
         Assert.All(found, static clan => Assert.True(clan.AutoApprove && ClanRules.IsProperName(clan.Name)));
         Assert.Equal(0, (await Look(ann, found[0].Id)).Ranking);
+        Assert.Empty((await IClans.Over(ann).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 10 })).TopClans);
         foreach (var player in new[] { ann, bob })
             Assert.True(await Apply(player, found[0].Id));
 
