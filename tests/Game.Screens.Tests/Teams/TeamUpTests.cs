@@ -7,6 +7,7 @@ using Game.Metagame.Clans;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Clans;
+using Game.Screens.Clans.Chat;
 using Game.Screens.Friends;
 using Game.Screens.Home;
 using Game.Screens.Matches;
@@ -210,6 +211,12 @@ public sealed class TeamUpTests : ScreenTest
 
         Tap("tell");
         Assert.Equal("k7m2q", Runtime.Get<IClanChat>().Messages[^1].Message);
+
+        // Each team is announced once.
+        Assert.False(Runtime.Get<ChatTeams>().CanInvite);
+        Account.Get<Team>().Data.Id = "next1";
+        Account.Get<Team>().Touch();
+        Assert.True(Runtime.Get<ChatTeams>().CanInvite);
     }
 
     [Theory]

@@ -26,8 +26,9 @@ public sealed partial class ChatTeams
     /// <summary>Whether the player has a clan, and the feature is switched on.</summary>
     public bool IsOpen => Caches.ClanCache.HasClan && Caches.FeatureToggleCache.FeatureStatus.ClanPartyInvite;
 
-    /// <summary>Whether an invitation by the player is still open, and no member has accepted it.</summary>
-    public bool IsInvited => Chat.Messages.Any(static message => message.Requestor?.PublicId == Caches.PlayerCache.PublicId && ChatInvitations.IsOpen(message) && !IsFollowed(message));
+    /// <summary>Whether an invitation to the player's team is still open, and no member has accepted it.</summary>
+    public bool IsInvited => Chat.Messages.Any(static message =>
+        message.Requestor?.PublicId == Caches.PlayerCache.PublicId && message.Message == Caches.TeamCache.ActualTeam.Id && ChatInvitations.IsOpen(message) && !IsFollowed(message));
 
     /// <summary>Whether the player leads a team with free places, without an open invitation.</summary>
     public bool CanInvite =>
