@@ -267,7 +267,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             var asked = request();
             ShowWaiting(asked).Forget();
             var answer = await asked;
-            if (answer.Caches == Caches)
+
+            // A late answer shows at once: nothing would release its amounts any more.
+            if (answer.Caches == Caches && !IsGone)
                 _gains.Add(Wallet.Hold(answer.OriginalRewards));
 
             return answer;

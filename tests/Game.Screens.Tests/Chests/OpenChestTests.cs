@@ -14,6 +14,7 @@ using Game.Screens.Rating;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.Chests;
@@ -263,6 +264,18 @@ public sealed class OpenChestTests : ScreenTest
             Assert.Equal(Account.Wallet.Gold, Runtime.Get<WalletController>().Gold);
             Assert.False(Runtime.Get<PlayerPreferencesVolatile>().IsOpeningChest);
         }
+    }
+
+    [Fact]
+    public void What_comes_after_the_player_was_called_away_is_in_the_wallet()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.chestHandler.openMatchChest", answer.Task);
+        OpenIt().Destroy();
+        Wait(0.5);
+        answer.SetResult(new OpenMatchChestAnswer { Rewards = { Draw() }, MatchChests = { new DataChest(), new DataChest() } });
+        Wait(0.5);
+        Assert.Equal((100, 100), (Account.Wallet.Gold, Runtime.Get<WalletController>().Gold));
     }
 
     [Theory]
