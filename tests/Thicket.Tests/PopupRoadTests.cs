@@ -7,6 +7,7 @@ using Game.Match.Simulation;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Promotion;
 using Game.Screens.Shop;
 using Protos;
 
@@ -61,6 +62,30 @@ public sealed class PopupRoadTests : AccountsTest
         player.Wait(5);
         Assert.Equal(["summer", "news"], shown);
         Assert.True(popups.HasPendingPopups);
+    }
+
+    [Fact]
+    public void A_popup_that_the_player_asks_for_opens_also_soon_after_the_last_interruption()
+    {
+        Write("coats", """<html><body><a href="popuptool://close">Close</a></body></html>""");
+        Publish("rules.json", """
+            {
+                "triggers": [{"id": 1, "event_name": "TriggerCollectionsMVP", "rules": [{"id": 1, "action": {"id": 1}}]}],
+                "actions": [{"id": 1, "type": "liveops-popup", "payload": "{\"popupId\": \"coats\"}"}]
+            }
+            """);
+        using var player = new PlayerProgram(Accounts, hostsMatches: true);
+        var popups = player.Runtime.Get<PopupTool>();
+        player.Until(() => ComeHome(player) && popups.IsPopupDownloaded("coats"));
+        player.Wait(10);
+        using (player.Runtime.Enter())
+        {
+            player.Runtime.Get<HomeCalls>().TakeTurn();
+            new SkinCollectionPromotion().Open();
+        }
+
+        player.Wait(5);
+        Assert.True(popups.IsShowing);
     }
 
     [Fact]

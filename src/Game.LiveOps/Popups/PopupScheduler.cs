@@ -77,7 +77,7 @@ public sealed partial class PopupScheduler : IDisposable
         {
             Events.SendEvent("popuptool:show-popups-failed", ("reason", "popup-already-visible"), ("popup_id", popupId), ("impression", impression));
         }
-        else if (_current != null || _waiting.Count > 0)
+        else if (_current != null || (_waiting.Count > 0 && !_config.IsPopupAwaited()))
         {
             EnqueueRequestToShowPopup(popupId, impression);
             RetryPopups();

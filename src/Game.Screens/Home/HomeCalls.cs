@@ -14,7 +14,15 @@ public sealed partial class HomeCalls
     /// <summary>The A/B test that contains the settings.</summary>
     private const string Settings = "home_calls";
 
+    /// <summary>The time in which live-ops rules answer a tap with a popup.</summary>
+    private const double SecondsToAnswer = 5;
+
+    private double _awaitedUntil;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>Whether the player has just tapped something that rules answer with a popup. That popup is no interruption.</summary>
+    public bool IsPopupAwaited => Runtime.Current.Time.UnscaledNow < _awaitedUntil;
 
     /// <summary>Whether the player is still discovering the home screen. Buttons without a reward do not ask for attention then.</summary>
     public bool IsHomeNew => IsWithin(Current.QuietMatches);
@@ -31,6 +39,18 @@ public sealed partial class HomeCalls
 
     /// <summary>Notes an interruption, from which the next one is counted.</summary>
     public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = Played;
+
+    /// <summary>Lets the next popup open whatever the limit, because the player asks for it.</summary>
+    public void AwaitPopup() => _awaitedUntil = Runtime.Current.Time.UnscaledNow + SecondsToAnswer;
+
+    /// <summary>Notes a popup. Unless the player has asked for it, it is an interruption.</summary>
+    public void NotePopup()
+    {
+        if (!IsPopupAwaited)
+            TakeTurn();
+
+        _awaitedUntil = 0;
+    }
 
     /// <param name="FirstMatches">The number of matches after the tutorial without any interruption.</param>
     /// <param name="MatchesBetween">The number of matches between two interruptions.</param>

@@ -58,13 +58,14 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
             DelayToCloseAfterCTA = config.UseNativeRenderer ? 0 : SecondsOfWebViewAfterAction,
             CallToAction = this,
             MayShowPopups = MayShowLiveOpsPopup,
+            IsPopupAwaited = () => Calls.IsPopupAwaited,
             GetCurrentLanguageId = static () => LocalizationManager.SelectedLanguage,
             Logger = logger,
         });
         _tool.OnPopupShowSuccess += _ =>
         {
             Session.HasHomeCalled = true;
-            Calls.TakeTurn();
+            Calls.NotePopup();
         };
         Runtime.Current.Set(_tool);
         if (Shown == null)
@@ -100,10 +101,10 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
         _tool?.Dispose();
     }
 
-    /// <summary>Popups open only at home, in place of one of its own notices, and not while the player is being led somewhere.</summary>
+    /// <summary>Popups open only at home. Unless the player has asked for one, it takes the place of one of home's own notices, and waits while the player is being led somewhere.</summary>
     private bool MayShowLiveOpsPopup() =>
-        !Session.InGameplay && !Session.IsInInbox && !Session.IsOpeningChest && !Session.IsSummaryScreen && !Session.IsShowingPopup && !Session.HasHomeCalled
-        && HomeNotice.MayCall && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };
+        !Session.InGameplay && !Session.IsInInbox && !Session.IsOpeningChest && !Session.IsSummaryScreen && !Session.IsShowingPopup
+        && (Calls.IsPopupAwaited || (!Session.HasHomeCalled && HomeNotice.MayCall)) && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };
 
     /// <param name="ApiUrl">Address of the popup service; without it, the player's own server is asked.</param>
     /// <param name="GameId">This game's number at the service.</param>

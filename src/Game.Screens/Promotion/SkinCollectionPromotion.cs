@@ -5,6 +5,7 @@ using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
 using Game.Platform.Web;
+using Game.Screens.Home;
 
 namespace Game.Screens.Promotion;
 
@@ -15,6 +16,7 @@ public sealed partial class SkinCollectionPromotion : IPromotion
     [Dependency] private partial MetagameScheduledDiscountCache Discounts { get; }
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial HomeCalls Calls { get; }
 
     private readonly Derived<CollectionsMvpSpec?> _collection;
 
@@ -30,7 +32,11 @@ public sealed partial class SkinCollectionPromotion : IPromotion
     private IReadOnlyList<PromotedSkin> Skins => _collection.Value?.Skins ?? [];
 
     /// <summary>Sends an event to analytics. The remote rules react to it, for instance with a popup.</summary>
-    public void Open() => Analytics.Send(Total > 0 && Owned == Total ? new Completed() : new Tapped());
+    public void Open()
+    {
+        Calls.AwaitPopup();
+        Analytics.Send(Total > 0 && Owned == Total ? new Completed() : new Tapped());
+    }
 
     [AnalyticsEvent("TriggerCollectionsMVP")] private sealed record Tapped;
     [AnalyticsEvent("TriggerCollectionsMvpComplete")] private sealed record Completed;

@@ -24,12 +24,14 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
         CallToAction = this,
         PopupOfferExecutor = Shop,
         MayShowPopups = () => MayShow,
+        IsPopupAwaited = () => IsAwaited,
         GetCurrentLanguageId = () => Language,
     };
 
     protected virtual ILiveopsPopupOfferExecutor? Shop => null;
 
     protected bool MayShow { get; set; } = true;
+    protected bool IsAwaited { get; set; }
     protected string Language { get; set; } = "en";
 
     /// <summary>The name of the server whose popups the game asks for.</summary>

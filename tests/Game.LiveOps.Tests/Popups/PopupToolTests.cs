@@ -218,6 +218,19 @@ public sealed class PopupToolTests : PopupTest
     }
 
     [Fact]
+    public void A_popup_that_the_player_asks_for_comes_before_those_that_wait()
+    {
+        Popups = new() { ["summer"] = new(), ["news"] = new() };
+        Fetch("summer", "news");
+        MayShow = false;
+        Tool.ShowPopup("news", null);
+        MayShow = IsAwaited = true;
+        Tool.ShowPopup("summer", null);
+        Until(() => View.Shown.Length > 0);
+        Assert.Equal("summer", View.Shown);
+    }
+
+    [Fact]
     public void A_popup_is_shown_as_soon_as_it_has_come()
     {
         Popups = new() { ["news"] = new() };
