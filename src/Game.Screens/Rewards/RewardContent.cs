@@ -19,7 +19,7 @@ public sealed class RewardContent
     {
         (_caches, _news, OriginalRewards) = (caches, news, [.. rewards.Where(static reward => reward.Category != RewardCategory.Empty)]);
         All = [.. Merge(OriginalRewards).Select(Describe).OrderBy(static reward => reward.Type).ThenByDescending(static reward => reward.IsNew).ThenByDescending(static reward => reward.Rarity)];
-        Steps = [.. All.DistinctBy(static reward => IsSeries(reward.Type) ? (object)reward.Type : reward)];
+        Steps = [.. All.Where((reward, index) => !IsSeries(reward.Type) || index == 0 || All[index - 1].Type != reward.Type)];
     }
 
     public IReadOnlyList<Reward> OriginalRewards { get; }
@@ -47,13 +47,21 @@ public sealed class RewardContent
     public long Sum(string currency) => OriginalRewards.Where(reward => reward.IsCurrency && reward.Type == currency).Sum(static reward => (long)reward.Amount);
 
     /// <summary>
-    /// Sums up the same currencies, and the same items of an animal. Rewards with multipliers stay on their own, since their amount is counted up.
+    /// Sums up the same currencies, and an animal's tokens, treats and same items. Rewards with multipliers stay on their own, since their amount is counted up.
     /// </summary>
-    private static IEnumerable<Reward> Merge(IEnumerable<Reward> rewards) =>
+    private IEnumerable<Reward> Merge(IEnumerable<Reward> rewards) =>
         from reward in rewards.Select(static (reward, index) => (reward, index))
-        let kind = reward.reward is { Category: RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy or RewardCategory.Item, Metadata: not { Multipliers.Count: > 0 } } ? -1 : reward.index
+        let kind = IsAmount(reward.reward) && reward.reward.Metadata is not { Multipliers.Count: > 0 } ? -1 : reward.index
         group reward.reward by (kind, reward.reward.Category, reward.reward.Type, reward.reward.ReceiverChar) into same
         select same.Count() == 1 ? same.First() : new Reward(same.First()) { Key = "", Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)) };
+
+    /// <summary>Whether only the amount of the reward matters. A new animal is more than its tokens.</summary>
+    private bool IsAmount(Reward reward) => reward.Category switch
+    {
+        RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy or RewardCategory.Item or RewardCategory.Treats => true,
+        RewardCategory.Character => !_news.NewEarnedCharacters.Contains(reward.Type),
+        _ => false,
+    };
 
     private static bool IsSeries(RewardType type) => type == RewardType.Items;
 

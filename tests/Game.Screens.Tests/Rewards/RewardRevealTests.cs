@@ -105,6 +105,25 @@ public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
         Assert.Equal("lion", Assert.Single(content.All, static reward => reward.IsNew).Reward.ReceiverChar);
     }
 
+    /// <summary>Each of several draws can choose the same animal.</summary>
+    [Fact]
+    public void Tokens_that_an_animal_gets_twice_are_added_up()
+    {
+        CharacterRules.Earn(Account, "cat", 1);
+        var tokens = new Reward { Category = RewardCategory.Character, Type = "cat", TypeOrigin = "unlocked", Amount = 100 };
+        Assert.Equal([200], Reveal(tokens, tokens.Clone()));
+
+        // The first tokens of a new animal bring the animal itself.
+        tokens.Type = "lion";
+        Assert.Equal([100, 100, 100], Reveal(tokens, tokens.Clone(), tokens.Clone()));
+
+        IEnumerable<uint> Reveal(params Reward[] rewards)
+        {
+            var collected = Earn(rewards);
+            return new RewardContent(collected.Rewards, collected.News, Runtime.Get<MetagameCacheCollection>()).Steps.Select(static step => step.Reward.Amount);
+        }
+    }
+
     [Fact]
     public void Tokens_bring_an_item_to_its_next_level()
     {
