@@ -237,7 +237,13 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         return new TeamStatusResponse { Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null };
     }
 
-    public void Complete(AuthenticatePlayerAnswer answer) => answer.Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null;
+    /// <remarks>Repeats an open invitation. The client forgets others, which have ended while it was away.</remarks>
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        answer.Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null;
+        if (_desk.Lineups.FindInvitation(Me) is { } invitation)
+            visit.Send(ITeams.Updated, _desk.Describe(invitation));
+    }
 
     public void Move()
     {

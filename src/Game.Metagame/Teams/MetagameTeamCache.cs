@@ -151,6 +151,16 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
             NotifyObservers();
     }
 
+    /// <summary>Removes an invitation from before a login. The server repeats it at the login if it is still open.</summary>
+    internal void ForgetInvitation(Protos.Team? invitation)
+    {
+        if (invitation == null || !ReferenceEquals(invitation, _invitation))
+            return;
+
+        _invitation = null;
+        NotifyObservers();
+    }
+
     public void OnFindMatch(FindMatchAnswer match)
     {
         _match = match;

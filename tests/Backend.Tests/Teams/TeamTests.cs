@@ -332,6 +332,8 @@ public sealed class TeamTests : ServerTest
         string[] both = [$"{ann.Id} Online NotReady", $"{bob.Id} Online Invited"];
         Assert.Equal(both, await Hear(ann));
         Assert.Equal(both, await Hear(bob));
+        bob = await Login(bob.Welcome.Token);
+        Assert.Equal(both, await Hear(bob));
         Assert.Equal("duo", (await TeamOf(ann)).GameMode);
         await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id }));
         await ITeams.Over(bob).RejectInvite(Nothing);

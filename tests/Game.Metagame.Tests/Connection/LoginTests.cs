@@ -106,6 +106,24 @@ public sealed class LoginTests : ConnectionTest
         Assert.Equal(playerId, caches.PlayerCache.PublicId);
     }
 
+    [Fact]
+    public void An_invitation_ends_with_the_connection()
+    {
+        _config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        Restart();
+        Connect();
+        var loader = new MetagameLoaderClient(Player);
+        var caches = Wait(loader.Load());
+        var own = caches.PlayerCache.PublicId;
+        caches.TeamCache.UpdateCache(new Protos.Team { Id = "theirs", Members = { new Protos.TeamMember { Id = "bob" }, new Protos.TeamMember { Id = own, Status = TeamMemberStatus.Invited } } });
+        Assert.NotNull(caches.TeamCache.TeamUpInvitationData);
+
+        Client.Reconnect();
+        Until(() => Client.IsConnected);
+        Wait(loader.Reload(caches));
+        Assert.Null(caches.TeamCache.TeamUpInvitationData);
+    }
+
     private void Restart()
     {
         _server.DisposeAsync().AsTask().Wait();
