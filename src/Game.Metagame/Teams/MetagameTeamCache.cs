@@ -197,8 +197,8 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     {
         using var _ = Account.Hold();
 
-        // Players who have joined in the meantime need no answer to their request.
-        _wishes.RemoveAll(wish => team.Members.Any(member => member.Id == wish.RequesterPlayerId && member.Status != TeamMemberStatus.Invited));
+        // Requests are for one team only. Players who have joined in the meantime need no answer to theirs.
+        _wishes.RemoveAll(wish => team.Id != Data.Id || team.Members.Any(member => member.Id == wish.RequesterPlayerId && member.Status != TeamMemberStatus.Invited));
         base.UpdateCache(team);
     }
 }

@@ -40,6 +40,17 @@ public sealed class TeamCacheTests : CacheTest
     }
 
     [Fact]
+    public void A_request_to_join_ends_with_the_team_it_was_for()
+    {
+        Cache.UpdateCache(Describe("theirs", Member("bob"), Member("ann")));
+        Cache.SetAskToJoinPending(new AskToJoinTeam { RequesterPlayerId = "cid" });
+        Cache.UpdateCache(Describe("theirs", Member("ann")));
+        Assert.True(Cache.HasPendingAskToJoinRequest);
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        Assert.False(Cache.HasPendingAskToJoinRequest);
+    }
+
+    [Fact]
     public void Who_plays_an_event_goes_on_alone_but_not_with_others()
     {
         Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1 } } } } };
