@@ -67,6 +67,22 @@ public sealed class FieldOfViewTests : IDisposable
         float Farthest() => Mesh.Vertices.ToArray().Max(corner => Vector3.Transform(corner.Position, _shape.Transform.LocalToWorld).Z);
     }
 
+    [Fact]
+    public void A_border_follows_the_outline_except_at_walls()
+    {
+        _shape.AddComponent<MeshRenderer>();
+        var creator = _shape.AddComponent<StylizedMeshFieldOfViewCreator>();
+        new SceneObject("Wall") { Layer = 13, Transform = { Position = new Vector3(0, 0, 0.9f) } }.AddComponent<BoxCollider>().Size = new Vector3(20, 4, 1);
+        Draw();
+        var open = Mesh.SubMeshes[1].IndexCount;
+        Assert.Equal(72 * 6, open);
+
+        creator.SetLayerMask(1 << 13);
+        Draw();
+        AssertFacesUp();
+        Assert.InRange(Mesh.SubMeshes[1].IndexCount, open / 2, open * 3 / 4);
+    }
+
     private MeshFieldOfViewCreator Make()
     {
         _shape.AddComponent<MeshRenderer>();

@@ -7,7 +7,7 @@ namespace Game.Match.Visibility;
 
 /// <summary>Builds a mesh of the area around a target that obstacles do not block: a disc or a sector.</summary>
 /// <remarks>The object has to turn with the target, and its scale is that of the shape.</remarks>
-public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateObserver
+public partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateObserver
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial RenderSystem Rendering { get; }
@@ -55,9 +55,27 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
 
         _previous = current;
         if (scale > 0)
-            Shape(CastRays(target.Position + Vector3.UnitY, rotation, scale));
+            Shape(_dMesh, CastRays(target.Position + Vector3.UnitY, rotation, scale));
         else
             _dMesh.Clear();
+    }
+
+    /// <summary>The share of the radius that the area covers in a direction.</summary>
+    /// <param name="turns">The direction in the space of the shape, in full turns.</param>
+    protected virtual float ReachAt(float turns) => 1;
+
+    protected virtual void Shape(Mesh mesh, ReadOnlySpan<SightRay> rays)
+    {
+        var pieces = IsFullCircle ? rays.Length : rays.Length - 1;
+        mesh.Resize(rays.Length + 1, pieces * 3);
+        for (var i = 0; i < rays.Length; i++)
+            mesh.Vertices[i] = Corner(rays[i].End, rays[i].Uv);
+
+        mesh.Vertices[rays.Length] = Corner(Vector3.Zero, new Vector2(0.5f));
+        for (var i = 0; i < pieces; i++)
+            (mesh.Indices[i * 3], mesh.Indices[i * 3 + 1], mesh.Indices[i * 3 + 2]) = (rays.Length, (i + 1) % rays.Length, i);
+
+        mesh.RecalculateBounds();
     }
 
     protected override void StartCallback()
@@ -80,22 +98,8 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
     }
 
     /// <summary>Creates a corner of the flat mesh. The second texture coordinate stores the distance from the centre.</summary>
-    private static MeshVertex Corner(Vector3 place, Vector2 uv) =>
+    protected static MeshVertex Corner(Vector3 place, Vector2 uv) =>
         new(place, Vector3.UnitY, new Color32(255, 255, 255), uv) { Uv2 = new Vector4((2 * uv - Vector2.One).Length(), 0, 0, 0) };
-
-    private void Shape(ReadOnlySpan<SightRay> rays)
-    {
-        var pieces = IsFullCircle ? rays.Length : rays.Length - 1;
-        _dMesh.Resize(rays.Length + 1, pieces * 3);
-        for (var i = 0; i < rays.Length; i++)
-            _dMesh.Vertices[i] = Corner(rays[i].End, rays[i].Uv);
-
-        _dMesh.Vertices[rays.Length] = Corner(Vector3.Zero, new Vector2(0.5f));
-        for (var i = 0; i < pieces; i++)
-            (_dMesh.Indices[i * 3], _dMesh.Indices[i * 3 + 1], _dMesh.Indices[i * 3 + 2]) = (rays.Length, (i + 1) % rays.Length, i);
-
-        _dMesh.RecalculateBounds();
-    }
 
     private ReadOnlySpan<SightRay> CastRays(Vector3 origin, float rotation, float scale)
     {
@@ -103,8 +107,8 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
         if (count > _rays.Length)
             _rays = new SightRay[count];
 
-        var most = RadiusBase * scale;
-        var obstacles = CollisionMask == LayerMask.None ? 0 : Physics.OverlapSphere(origin, most, _collidersBuffer, CollisionMask);
+        var radius = RadiusBase * scale;
+        var obstacles = CollisionMask == LayerMask.None ? 0 : Physics.OverlapSphere(origin, radius, _collidersBuffer, CollisionMask);
         var step = SectorAngle * Radians / (IsFullCircle ? count : count - 1);
         var start = (90 - SectorAngle / 2) * Radians;
         // Except at the sides of a sector, rays keep fixed directions in the world. Otherwise the outline would shimmer while the target turns.
@@ -112,11 +116,13 @@ public sealed partial class MeshFieldOfViewCreator : GameBehaviour, IGameUpdateO
         for (var i = 0; i < count; i++)
         {
             var angle = start + i * step - (IsFullCircle || (i > 0 && i < count - 1) ? phase : 0);
+            var most = radius * ReachAt(angle / MathF.Tau);
             var reach = FreeWay(origin, angle + rotation, most, obstacles);
             var (up, right) = MathF.SinCos(-i * step);
             _rays[i] = new SightRay(
                 new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * (reach / scale),
-                new Vector2(right, up) * (most > 0 ? reach / most * 0.5f : 0) + new Vector2(0.5f));
+                new Vector2(right, up) * (most > 0 ? reach / most * 0.5f : 0) + new Vector2(0.5f),
+                IsFree: reach == most);
         }
 
         return _rays.AsSpan(0, count);
