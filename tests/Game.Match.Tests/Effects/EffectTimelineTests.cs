@@ -20,7 +20,7 @@ public sealed class EffectTimelineTests : RuntimeTest
     }
 
     [Fact]
-    public void An_object_moves_with_its_effect_and_goes_back()
+    public void An_object_moves_with_its_effect_and_goes_back_and_its_trail_changes_colour()
     {
         var template = SceneObject.CreateTemplate("Effect");
         template.Transform.LocalPosition = new Vector3(1, 2, 3);
@@ -28,9 +28,12 @@ public sealed class EffectTimelineTests : RuntimeTest
         (system.Main.Duration, system.Main.StartLifetime, system.Main.Loop) = (1, 0.1f, false);
         template.AddComponent<GTMMain>();
         ContentTypes.Of(typeof(GTMAddPosition))!.FindField("y")!.Set(template.AddComponent<GTMAddPosition>(), new MinMaxCurve(4, AnimationCurve.Rising));
+        template.AddComponent<TrailRenderer>();
+        ContentTypes.Of(typeof(GTMTrailRecolor))!.FindField("colorOverLife")!.Set(template.AddComponent<GTMTrailRecolor>(), new Gradient(Color.White, Color.Black));
         var effect = template.Instantiate();
         Frames(30);
         Assert.InRange(effect.Transform.LocalPosition.Y, 3.6f, 4.2f);
+        Assert.InRange(effect.GetComponent<TrailRenderer>()!.ColorGradient.Evaluate(0).R, 0.4f, 0.6f);
 
         Frames(60);
         Assert.Equal(new Vector3(1, 2, 3), effect.Transform.LocalPosition);

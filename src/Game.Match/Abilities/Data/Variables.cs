@@ -25,5 +25,6 @@ public sealed partial class IntegerList : DataNode<List<int>>;
 public sealed partial class ColliderListNode : DataNode<List<Collider>>;
 public sealed partial class StatusSystemListNode : DataNode<List<StatusSystem>>;
 public sealed partial class StatusBehaviourInstance : DataNode<IStatusBehaviourInstance>;
+public sealed partial class StatusBehaviourInstanceList : DataNode<List<IStatusBehaviourInstance>>;
 public sealed partial class StatusParametersNode : DataNode<ProjectileStatusParameters>;
 public sealed partial class PooledSceneObjectInfoNode : DataNode<PooledSceneObjectInfo>;

@@ -24,3 +24,11 @@ public sealed partial class ActiveCharacterPosition : Component
         Tween.Value(0, 1, MoveSeconds, share => Transform.SetLocalPose(Vector3.Lerp(from, position, share), Rotation.FromEuler(Vector3.Lerp(turned, rotation, share)))).For(this);
     }
 }
+
+/// <summary>Keeps an effect on an animal upright while the animal turns in a menu.</summary>
+public sealed partial class VFXLockLobbyRotation : Behaviour
+{
+    [Field] private Transform _character = null!;
+
+    protected override void Update() => Transform.LocalRotation = Rotation.FromEuler(-_character.LocalRotation.ToEuler());
+}

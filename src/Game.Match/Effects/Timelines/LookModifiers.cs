@@ -80,6 +80,24 @@ public sealed partial class GTMTrailParticleController : GTMModifier
     }
 }
 
+/// <summary>Tints a trail with a colour that changes during an effect.</summary>
+public sealed partial class GTMTrailRecolor : GTMModifier
+{
+    [Field] private Gradient _colorOverLife = new(Color.White, Color.White);
+
+    private Gradient? _own;
+
+    protected override void Apply(GTMMain timeline, float progress)
+    {
+        if (!TryGetComponent<TrailRenderer>(out var trail))
+            return;
+
+        _own ??= trail.ColorGradient;
+        var tint = _colorOverLife.Evaluate(timeline.Time);
+        trail.ColorGradient = new Gradient(_own.Evaluate(0) * tint, _own.Evaluate(1) * tint);
+    }
+}
+
 /// <summary>Restarts an effect when it has ended.</summary>
 public sealed partial class GTMLooper : GTMModifier
 {
