@@ -29,6 +29,27 @@ public sealed class CharacterStatusTests
         float Speed(MatchSide side) => side.Run(() => side.Find(character).Speed);
     }
 
+    /// <summary>Two wolves howl one after the other, or two octopuses throw ink on the same enemy.</summary>
+    [Theory]
+    [InlineData("AttackUpTierStatusBehaviour", "AttackTierStatusValue", 5, 3, 5)]
+    [InlineData("DefenseDownStatusBehaviour", "DefenseModifierStatusValue", -0.2f, -0.25f, -0.25f)]
+    public void What_a_second_player_adds_neither_weakens_nor_ends_what_the_first_one_gave(string name, string value, float first, float second, float both)
+    {
+        using var match = new MovementMatch(players: 0, arena: static () => { });
+        var character = match.World.Spawn<StatusSystem>("Character");
+        match.World.Server.Run(() =>
+        {
+            var status = Runtime.Current.Get<AssetDatabase>().Main.Load<StatusBehaviour>(name)!;
+            character.Add(status, duration: 20, source: 1, StatusAttributes.Of(first), EffectType.None);
+            character.Add(status, duration: 5, source: 2, StatusAttributes.Of(second), EffectType.None);
+        });
+        foreach (var (ticks, expected) in ((int, float)[])[(2, both), (10, first)])
+        {
+            match.World.Ticks(ticks);
+            Assert.Equal(expected, match.World.Server.Run(() => character.GetValue(Runtime.Current.Get<AssetDatabase>().Main.Load<StatusValue>(value)!)));
+        }
+    }
+
     [Theory]
     [InlineData("AttackUpTierStatusBehaviour")]
     [InlineData("BeeTurretStatusImmunityStatusBehaviour")]

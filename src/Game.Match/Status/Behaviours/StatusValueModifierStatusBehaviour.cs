@@ -55,8 +55,9 @@ public partial class StatusValueModifierStatusBehaviour : StatusBehaviour, Statu
         return true;
     }
 
+    /// <summary>Rates a value in hundredths, as some values are shares.</summary>
     public int GetParallelMaxPriority(StatusData? currentStatusData) =>
-        currentStatusData is ValueStatusData data ? Math.Abs(data.Value.ToWhole()) : 0;
+        currentStatusData is ValueStatusData data ? Math.Abs((100 * data.Value).ToWhole()) : 0;
 
     private protected void LogDebug(ValueStatusData data, string operation, string appended = "")
     {
