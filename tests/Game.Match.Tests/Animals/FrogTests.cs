@@ -3,6 +3,7 @@ using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Tests.Specials;
@@ -117,6 +118,36 @@ public sealed class FrogTests
         Assert.Equal([false, false], match.AreHurt);
 
         int[] CountPoisons() => match.OnServer(() => Array.ConvertAll(match.Foes, static friend => friend.GetComponent<StatusShootProvider>()!.GetStatusShootArray().Length));
+    }
+
+    /// <summary>Each gives poison to the other's weapon.</summary>
+    [Fact]
+    public void Two_in_a_team_go_on_poisoning_whom_they_shoot()
+    {
+        using var match = new SpecialMatch("Frog", foes: new Vector3(2, 0, 0));
+        var mate = match.Join("FrogController", new Vector3(0, 0, 20));
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(() =>
+            {
+                GameCore.TeamManager!.SetTeamSize(2);
+                GameCore.TeamManager.RemovePlayer(mate.NetId);
+                GameCore.TeamManager.AddPlayer($"{match.Animal.NetId}", mate.NetId);
+            });
+        }
+
+        match.OnServer(() => mate.GetComponent<MovementController>()!.SyncWarp(new Vector3(2, 0, 1)));
+        match.World.Ticks(10);
+        match.OnServer(() => HitDelivery.Deliver(match.Foes[0].SceneObject, new HitData(
+            mate.NetId, 1, 1, 0, Vector3.UnitX, Vector3.Zero, 0, SkillCategory.Bow, SkillSubCategory.BowWood, IsCritical: false, mate.GetComponent<StatusShootProvider>()!.GetStatusShootArray())));
+        match.World.Ticks(60);
+        var poison = match.OnServer(static () => Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>("PoisonDamageStatusBehaviour")!.BehaviourKey);
+        Assert.All([match.Animal, mate], frog => Assert.True(match.OnServer(() => match.Foes[0].GetComponent<StatusSystem>()!.HasBehaviourActiveBySource(poison, frog.NetId))));
+
+        // Enemies who change sides, as guards do, get well again.
+        match.MakeFriends();
+        match.World.Ticks(40);
+        Assert.Equal([false], ArePoisoned(match));
     }
 
     [Theory]

@@ -26,6 +26,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
 
     [Field] private ColorfulMenaceProperties _properties = null!;
     [Field] private StatusBehaviour _poison = null!;
+    [Field] private StatusBehaviour _weaponPoison = null!;
 
     private readonly SphereOverlapper _around = new();
     private readonly Dictionary<PlayerController, IStatusBehaviourInstance> _enemies = [];
@@ -76,16 +77,21 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
 
     private bool IsExposed(Collider collider) =>
         collider.SceneObject != SceneObject
-        && collider.GetComponent<PlayerController>().Exists()
+        && collider.GetComponent<PlayerController>() is { } player && !HasJoined(player)
         && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
         && !IsInBarrel(collider);
+
+    /// <summary>Whether a poisoned guard has been won over. Like somebody who has left, he is then met again.</summary>
+    private bool HasJoined(PlayerController player) => _enemies.ContainsKey(player) && IsFriend(player);
+
+    private bool IsFriend(PlayerController player) => Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false);
 
     private void Meet(ReadOnlySpan<Collider> colliders)
     {
         foreach (var collider in colliders)
         {
             var player = collider.GetComponent<PlayerController>()!;
-            if (Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false))
+            if (IsFriend(player))
                 PoisonWeapon(player);
             else
                 Poison(player);
@@ -121,9 +127,8 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
         if (_friends.ContainsKey(friend) || friend.GetComponent<StatusShootProvider>() is not { } shots)
             return;
 
-        // The ally is the source of this poison. It must not replace the poison that comes from the frog itself.
         _friends[friend] = shots.AddStatusToShoot(
-            _poison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
+            _weaponPoison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
         friend.NotifyEffect(EffectType.PoisonHands, 0, shouldStop: false, lasts: true);
     }
 
