@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
@@ -29,20 +30,29 @@ public sealed class LemurTests
         match.AssertNothingLeft();
     }
 
-    [Fact]
-    public void Who_beats_somebody_may_go_again()
+    /// <summary>In teams, whoever is beaten lies on the ground at first.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Who_beats_somebody_may_go_again(int teamSize)
     {
-        using var match = new SpecialMatch("Lemur", foes: new Vector3(5, 0, 0));
+        using var match = SpecialMatch.InTheOpen("Lemur", host: false, static rules => rules.MaxOnGroundTimeInSeconds = 60, new Vector3(5, 0, 0), new Vector3(-5, 0, 0));
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(() =>
+            {
+                GameCore.TeamManager!.SetTeamSize(teamSize);
+                GameCore.TeamManager.AddPlayerInTeam(GameCore.TeamManager.GetTeamId(match.Foes[0].NetId), match.Foes[1].NetId);
+            });
+        }
+
         Assert.True(match.Use());
         match.World.Ticks(50);
         Assert.False(match.Use());
 
-        match.OnServer(() =>
-        {
-            foreach (var killer in match.Animal.GetComponents<IKill>())
-                killer.KillPlayer(match.Foes[0].SceneObject, otherOnRedzone: false);
-        });
+        match.OnServer(() => match.Foes[0].TakeDamage(1_000_000, match.Animal.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         match.World.Ticks(10);
+        Assert.Equal(teamSize > 1, match.Foes[0].IsOnGround);
         Assert.True(match.Use());
     }
 }

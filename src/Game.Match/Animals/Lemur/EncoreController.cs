@@ -4,14 +4,29 @@ using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>After a kill, makes the player faster and their special ready at once.</summary>
-public sealed partial class EncoreController : BoostNetworkController, IKill
+/// <summary>After a victory over a player, makes the lemur faster and its special ready at once.</summary>
+/// <remarks>In teams, whoever is knocked down dies much later, when the fight may be over. Guards die at once.</remarks>
+public sealed partial class EncoreController : BoostNetworkController, IGround, IKill
 {
-    public void KillPlayer(SceneObject player, bool otherOnRedzone)
+    private readonly HashSet<SceneObject> _beaten = [];
+
+    public void GroundPlayer(SceneObject player)
     {
         if (!IsServer)
             return;
 
+        _beaten.Add(player);
+        Celebrate();
+    }
+
+    public void KillPlayer(SceneObject player, bool otherOnRedzone)
+    {
+        if (IsServer && !_beaten.Remove(player))
+            Celebrate();
+    }
+
+    private void Celebrate()
+    {
         EnqueueBoostTick();
         GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special);
     }
