@@ -2,8 +2,10 @@ using Game.Account.Leagues;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Clans;
+using Game.Metagame.Players;
 using Game.Screens.Widgets;
 using Protos;
+using Player = Protos.Player;
 
 namespace Game.Screens.Rankings;
 
@@ -129,6 +131,7 @@ public sealed partial class RankingBoard
         League = player.League,
         CharRank = RankOf(character, player.Score),
         IsSubscriber = player.IsSubscriber,
+        Flag = FlagConfigObject.GetFlagDataByLocale(player.Locale).Sprite,
         ClanId = player.Clan?.Id ?? "",
         ClanName = player.Clan?.Name ?? "",
         Badge = player.Clan?.Badge,
@@ -144,20 +147,35 @@ public sealed partial class RankingBoard
             League = player.League,
             CharRank = RankOf(character, score),
             IsSubscriber = Caches.SubscriptionCache.IsSubscriber,
+            Flag = FlagConfigObject.GetFlagDataByLocale(player.Locale).Sprite,
             ClanId = clan.ClanId,
             ClanName = clan.ClanName,
             Badge = clan.ClanBadge,
         };
     }
 
-    private RankingCellInfo Describe(ClanSearchResult clan) =>
-        new(clan.Id, clan.Name, clan.Score) { IsClan = true, ClanId = clan.Id, Badge = clan.Badge, Members = CountMembers(clan.MemberCount) };
+    private RankingCellInfo Describe(ClanSearchResult clan) => new(clan.Id, clan.Name, clan.Score)
+    {
+        IsClan = true,
+        Flag = FlagConfigObject.GetFlagDataByLanguage(clan.Language).Sprite,
+        ClanId = clan.Id,
+        Badge = clan.Badge,
+        Members = CountMembers(clan.MemberCount),
+    };
 
     private OwnRankingCellInfo? DescribeOwnClan(ClanRanking place)
     {
         var clan = Caches.ClanCache;
         return clan.HasClan
-            ? new OwnRankingCellInfo(clan.ClanId, clan.ClanName, place.Score) { Rank = (uint)place.Rank, IsClan = true, ClanId = clan.ClanId, Badge = clan.ClanBadge, Members = CountMembers(clan.ClanMembers.Count) }
+            ? new OwnRankingCellInfo(clan.ClanId, clan.ClanName, place.Score)
+            {
+                Rank = (uint)place.Rank,
+                IsClan = true,
+                Flag = FlagConfigObject.GetFlagDataByLanguage(clan.Language).Sprite,
+                ClanId = clan.ClanId,
+                Badge = clan.ClanBadge,
+                Members = CountMembers(clan.ClanMembers.Count),
+            }
             : null;
     }
 

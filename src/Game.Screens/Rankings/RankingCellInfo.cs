@@ -22,6 +22,9 @@ public partial record RankingCellInfo([property: Bind] string Id, [property: Bin
 
     [Bind] public bool IsSubscriber { get; init; }
 
+    /// <summary>The flag of the player's country, or of the clan's language.</summary>
+    [Bind] public Sprite? Flag { get; init; }
+
     /// <summary>The id of the player's clan, or of the clan itself.</summary>
     [Bind] public string ClanId { get; init; } = "";
 

@@ -16,11 +16,13 @@ public static class RankingSamples
     private const int Best = 8420, Step = 37, PlaceOfPlayer = 4127, PlaceOfClan = 212;
 
     private static readonly string[] Names = ["半糖奶茶", "Juniper", "爱吃锦鲤", "Bo", "夏天的西瓜", "Margarethe 7", "小浣熊", "Finn", "慢慢的乌龟", "Cleo 7", "Dot"];
+    private static readonly string[] Countries = ["CN", "US", "SG", "SE", "CN", "DE", "MY", "IE"];
     private static readonly string[] Clans = ["月夜狐", "Otter Bay", "雪山猛虎", "森林守护者", "Storm Paws", "疾风猎豹", "萤火虫谷"];
 
     public static void Furnish(PlayerAccount account)
     {
         FriendSamples.Furnish(account);
+        account.Player.Data.Locale = Countries[0];
         ClanRules.Join(account, new DataClan { Id = ClanSamples.Id, Name = "月光水獭", Badge = new ClanBadge { LeftColor = 7, RightColor = 6, Icon = 6 } });
         var server = Runtime.Current.Get<SampleServer>();
         server.Answer("metagame.rankingHandler.getTop", static _ => new GetTopAnswer
@@ -47,7 +49,7 @@ public static class RankingSamples
             Ranking =
             {
                 account.Get<GetRelationshipsResponse>().Data.Friends
-                    .Select(friend => new Player { Id = friend.Id, Name = friend.Name, Score = animal.Length == 0 ? friend.Score : friend.Score / 5, League = 4, Clan = friend.Clan })
+                    .Select(friend => new Player { Id = friend.Id, Name = friend.Name, Locale = "CN", Score = animal.Length == 0 ? friend.Score : friend.Score / 5, League = 4, Clan = friend.Clan })
                     .Append(new Player { Id = account.Player.Data.Id, Name = account.Player.Data.Name, Score = (int)own, League = 3 })
                     .OrderByDescending(static player => player.Score),
             },
@@ -61,6 +63,7 @@ public static class RankingSamples
         {
             Id = $"{index:x8}-player",
             Name = Names[index % Names.Length],
+            Locale = Countries[index % Countries.Length],
             Score = Best - index * Step,
             League = Math.Max(1, 10 - index / 11),
             IsSubscriber = index % 5 == 1,
@@ -73,6 +76,6 @@ public static class RankingSamples
     private static ClanSearchResult DescribeClan(int index)
     {
         var name = Clans[index % Clans.Length];
-        return new ClanSearchResult { Id = $"{name}{index}", Name = name, Score = 10 * (Best - index * Step), MemberCount = 30 - index % 9, Badge = DescribeBadge($"{name}{index}") };
+        return new ClanSearchResult { Id = $"{name}{index}", Name = name, Score = 10 * (Best - index * Step), Language = index % 3 == 1 ? "en" : "zh-CN", MemberCount = 30 - index % 9, Badge = DescribeBadge($"{name}{index}") };
     }
 }

@@ -25,6 +25,7 @@ public sealed class RankingTests : ScreenTest
         Wait(0.5);
         Assert.Equal((101, 4127u, true), (Ranked.Count, Ranked[^1].Rank, Ranked[^1].ItsPlayerCell));
         Assert.Equal((false, true), Pinned);
+        Assert.Equal(["flag_cn", "flag_us", "flag_cn"], [Ranked[0].Flag!.Name, Ranked[1].Flag!.Name, Ranked[^1].Flag!.Name]);
 
         Find<List>("rows").JumpTo(Ranked[^1], 0);
         Wait(0.5);
