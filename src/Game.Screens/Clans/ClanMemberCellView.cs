@@ -18,6 +18,7 @@ public sealed partial class ClanMemberCellView : Button
     [Bind] public partial bool ShowsPresence { get; set; }
 
     [Bind] public string MemberName => Member?.Name ?? "";
+    [Bind] public bool IsSubscriber => Member is { Subscriber: true };
     [Bind] public string RoleKey => Member?.Rank ?? "";
     [Bind] public bool IsLeader => Member is { IsOwner: true };
     [Bind] public bool IsCoLeader => Member is { IsOfficer: true };

@@ -465,7 +465,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             Members =
             {
                 new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat", Status = TeamMemberStatus.NotReady },
-                new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online },
+                new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online, IsSubscriber = true },
             },
         });
     }

@@ -71,6 +71,8 @@ public sealed partial record TeamPlace(int Index)
 
     public string Name => IsMate ? Member!.Name : "";
 
+    public bool IsSubscriber => Member is { ProtosTeamMember.IsSubscriber: true };
+
     public bool IsOwner => Member is { IsTeamOwner: true } && HasTeam;
 
     /// <summary>Whether the mode is for teams.</summary>
