@@ -6,6 +6,7 @@ using Game.Account.Leagues;
 using Game.Account.Matches;
 using Game.Account.Players;
 using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
 using Protos;
 
 namespace Backend.Leagues;
@@ -19,6 +20,19 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
 
     /// <summary>The gold that matches can still bring today.</summary>
     private int GoldLeft => Math.Max(0, MatchGoldRules.GetMaxPerDay(visit.Account) - (Record.GoldDay == visit.Now / Day ? Record.GoldToday : 0));
+
+    /// <summary>Takes over the victories and kills of the tutorial. Its matches do not count as played, since the first ones after it bring more stars.</summary>
+    public void Begin(SyncPlayerArgs tutorial)
+    {
+        if (!TutorialConstants.InitialCharacters.Contains(tutorial.SelectedCharId))
+            return;
+
+        var (wins, kills) = (Math.Min(tutorial.Wins, TutorialConstants.Matches), Math.Min(tutorial.Kills, TutorialConstants.MostKills));
+        var section = visit.Account.Get<PlayerStats>();
+        section.Data.CharStats[tutorial.SelectedCharId] = new PlayerCharStats { MatchesWon = wins, Kills = kills };
+        (section.Data.WinStreakCurrent, section.Data.WinStreakMax) = (wins, wins);
+        section.Touch();
+    }
 
     public void Refresh() => FeatureRules.ListAll(visit.Account);
 

@@ -8,6 +8,9 @@ public static class TutorialConstants
     /// <summary>The number of matches against bots after the first match.</summary>
     public const int Matches = 2;
 
+    /// <summary>The number of opponents and guards in these matches together.</summary>
+    public const int MostKills = 28;
+
     /// <summary>The upgrade that players buy between these matches.</summary>
     public const string FirstUpgrade = "1.1";
 

@@ -24,13 +24,15 @@ public sealed class PlayerTests : ServerTest
     public async Task The_tutorial_brings_what_it_can_and_no_more()
     {
         var ann = await TestPlayer.Connect(Server);
-        await ann.Login(tutorial: new SyncPlayerArgs { Name = "Ann", Gold = 70, Trophies = 42, Gems = 1_000_000 });
+        await ann.Login(tutorial: new SyncPlayerArgs { Name = "Ann", Gold = 70, Trophies = 42, Gems = 1_000_000, SelectedCharId = "cat", Wins = 1, Kills = 9 });
         Assert.Equal(("Ann", 70u, 40, 42u, 255u), (ann.Welcome.DataPlayer.Name, ann.Welcome.DataPlayer.Gold, ann.Welcome.DataPlayer.Gems, ann.Welcome.DataPlayer.Trophies, ann.Welcome.DataPlayer.Tutorial));
+        Assert.Equal((1, 9, "cat"), await ann.Look(static account => account.Get<PlayerStats>().Data.GetCharStatsAggregate()));
         await ann.DisposeAsync();
 
         var bob = await TestPlayer.Connect(Server);
-        await bob.Login(tutorial: new SyncPlayerArgs { Gold = 1_000_000, Trophies = 1_000_000 });
+        await bob.Login(tutorial: new SyncPlayerArgs { Gold = 1_000_000, Trophies = 1_000_000, SelectedCharId = "cat", Wins = 1_000_000, Kills = 1_000_000 });
         Assert.Equal((80u, 84u), (bob.Welcome.DataPlayer.Gold, bob.Welcome.DataPlayer.Trophies));
+        Assert.Equal((2, 28, "cat"), await bob.Look(static account => account.Get<PlayerStats>().Data.GetCharStatsAggregate()));
         await bob.DisposeAsync();
     }
 
