@@ -267,6 +267,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         var chest = Chest;
         await Clan.RequestChestHelp(chest.Slot);
         _reports.AskForHelp(chest);
+        Wireframe.ShowMessage("chest_help_success", ToastMessageType.Confirmation);
     }
 
     [Handler]

@@ -3,6 +3,7 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Platform.Reporting;
 using Game.Screens.Ads;
@@ -112,6 +113,12 @@ public sealed class ChestPopupTests : ScreenTest
         Wait(1);
         Assert.Equal((isOn, isOn), (Shows("ad"), Shows("help")));
         Assert.Equal(isOn ? 1 : 0, reports.Events.Count(static text => text.StartsWith("SpeedUpCrate_Show", StringComparison.Ordinal)));
+        if (!isOn)
+            return;
+
+        Answer("metagame.chestHelperHandler.requestHelp", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Tap("help");
+        See("Your clan has been asked for help.");
     }
 
     [Fact]
