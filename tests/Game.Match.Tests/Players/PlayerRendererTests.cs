@@ -4,7 +4,6 @@ using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Health;
-using Game.Match.Instincts;
 using Game.Match.Players;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -256,19 +255,22 @@ public sealed class PlayerRendererTests : RuntimeTest
         Assert.Equal(0, _player.Character!.CharacterModel.LocalPosition.Y, 0.001f);
     }
 
-    [Fact]
-    public void An_instinct_does_not_betray_who_hides()
+    [Theory]
+    [InlineData("Shark", "Primal")]
+    [InlineData("BlueMacaw", "Speed")]
+    [InlineData("Ladybug", "Trail")]
+    [InlineData("Beaver", "Chips")]
+    public void What_lasts_around_an_animal_does_not_betray_it(string animal, string effect)
     {
-        Become("Shark");
-        foreach (var look in _player.GetComponentsInChildren<IPrimalRenderer>())
-            look.EffectStarted();
-
+        Become(animal);
+        var aura = _player.GetComponentsInChildren<PooledParticleSystem>().Single(shown => shown.Name == effect);
+        aura.Play();
         _player.SetOpacity(0, force: false);
         for (var i = 0; i < 60; i++)
             Frame();
 
-        Assert.Contains("Primal", Playing());
-        Assert.All(_player.GetComponentsInChildren<InstinctParticles>().SelectMany(static look => look.GetComponentsInChildren<ParticleSystem>()), static shown => Assert.Equal(0, shown.Main.StartColor.Color.A));
+        Assert.Contains(effect, Playing());
+        Assert.All(aura.GetComponentsInChildren<ParticleSystem>(), static shown => Assert.Equal(0, shown.Main.StartColor.Color.A));
     }
 
     [Fact]
