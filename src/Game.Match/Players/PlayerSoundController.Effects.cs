@@ -121,7 +121,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         }
 
         if (origin == ChangeHealthOrigin.HealAutoPassive)
-            Character.PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
+            Say(SoundType.CharacterStartPassiveSkill);
         if (_health.Exists() && _health.CurrentHealth >= _health.MaxHealth)
             Character.PlayCharacterSound(SoundType.CharacterExitHealingPool);
 
@@ -159,7 +159,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     public void StartPassive(SpecialProperties properties)
     {
-        if (Character.Exists())
+        if (Character.Exists() && _isHeard != false)
             Character.OnStartPassiveSkillEffect(properties);
     }
 
@@ -299,7 +299,9 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     {
         while (true)
         {
-            SoundsManager.Play(type, SceneObject);
+            if (_isHeard != false)
+                SoundsManager.Play(type, SceneObject);
+
             yield return Wait.Seconds(seconds(this));
         }
     }

@@ -66,7 +66,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
     {
-        if (_isAiming || !Enabled)
+        if (_isAiming || !Enabled || _isHeard == false)
             return;
 
         _isAiming = true;

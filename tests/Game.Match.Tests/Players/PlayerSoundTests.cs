@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
@@ -78,6 +79,28 @@ public sealed class PlayerSoundTests : IDisposable
         _ann.Side.Run(() => shown.SceneObject.StopEffect(EffectType.Slide));
         _match.Wait(0.5);
         Assert.False(_audio.IsPlaying("BellySlide"));
+    }
+
+    [Fact]
+    public void Whoever_hides_aims_silently()
+    {
+        var bob = _match.Join("bob");
+        _match.Wait(1);
+        var (shown, bush) = (_ann.Side.Run(() => _ann.Side.Find(bob.Own!)), new VisibilityConfig { Type = VisibilityType.Grass });
+        var bow = _ann.Side.Run(static () => GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Epic)!);
+        _match.ServerSide.Run(() => _match.ServerSide.Find(bob.Own!).GetComponent<GameInventoryController>()!.AddSkill(bow, out _));
+        _ann.Side.Run(() => shown.GetComponent<VisibilityController>()!.InjectConfiguration(bush));
+        Assert.False(IsHeardToAim());
+
+        _ann.Side.Run(() => shown.GetComponent<VisibilityController>()!.RemoveConfiguration(bush.Id));
+        Assert.True(IsHeardToAim());
+
+        bool IsHeardToAim()
+        {
+            _match.Wait(0.5);
+            _ann.Side.Run(() => shown.GetComponent<PlayerSoundController>()!.UpdateAimRotation(bow, Vector2.UnitY, isCancelling: false));
+            return _audio.IsPlaying("BowDraw");
+        }
     }
 
     private void OnServer<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<T>()!));
