@@ -11,12 +11,16 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
 {
     [Dependency] private partial ContentAssets ContentAssets { get; }
 
+    /// <summary>The effects that show where somebody dives, whose body is hidden.</summary>
+    private static readonly string[] Bubbles = [EffectType.Snorkel.GetTemplateName(), EffectType.SnorkelFeedback.GetTemplateName()];
+
     private readonly Dictionary<string, PooledParticleSystem?> _effects = [];
 
     /// <summary>The second copy of each effect that was shown twice at the same time.</summary>
     private readonly Dictionary<string, PooledParticleSystem?> _copies = [];
 
     private float _opacity = 1;
+    private float _bubbleOpacity = 1;
 
     public bool IsPlaying(EffectType effect) => _effects.GetValueOrDefault(effect.GetTemplateName()) is var shown && shown.Exists() && shown.IsPlaying;
 
@@ -135,16 +139,18 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         }
     }
 
-    public void UpdateOpacity(float opacity)
+    /// <param name="opacity">The opacity of the animal.</param>
+    /// <param name="bubbleOpacity">The opacity that it would have if it did not dive.</param>
+    public void UpdateOpacity(float opacity, float bubbleOpacity)
     {
-        if (_opacity == opacity)
+        if (_opacity == opacity && _bubbleOpacity == bubbleOpacity)
             return;
 
-        _opacity = opacity;
+        (_opacity, _bubbleOpacity) = (opacity, bubbleOpacity);
         foreach (var shown in _effects.Values.Concat(_copies.Values))
         {
             if (shown.Exists())
-                shown.UpdateOpacity(opacity);
+                shown.UpdateOpacity(OpacityOf(shown));
         }
     }
 
@@ -155,9 +161,11 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         else
             shown.Play();
 
-        if (_opacity < 1)
-            shown.UpdateOpacity(_opacity);
+        if (OpacityOf(shown) is < 1 and var opacity)
+            shown.UpdateOpacity(opacity);
     }
+
+    private float OpacityOf(PooledParticleSystem shown) => Bubbles.Contains(shown.Name) ? _bubbleOpacity : _opacity;
 
     /// <summary>Finds or creates an effect; null for types without a visible effect.</summary>
     private PooledParticleSystem? Find(string template, Dictionary<string, PooledParticleSystem?>? among = null)

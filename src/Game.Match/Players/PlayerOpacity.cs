@@ -65,7 +65,7 @@ internal sealed class PlayerOpacity(PlayerRenderer player, PlayerEffects effects
         }
 
         player.SwayFoliage(shown > 0);
-        effects.UpdateOpacity(shown);
+        effects.UpdateOpacity(shown, Current);
     }
 
     private void Refresh()

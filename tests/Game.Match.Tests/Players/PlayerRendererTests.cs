@@ -274,6 +274,21 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Bubbles_show_where_somebody_dives()
+    {
+        _player.Status.PlaySnorkelParticle(3);
+        _player.ForceHidePlayerRenderer(true);
+        for (var i = 0; i < 20; i++)
+            Frame();
+
+        var bubbles = _player.GetComponentsInChildren<PooledParticleSystem>().Single(static shown => shown.Name == "SnorkelEffect").GetComponentInChildren<ParticleSystem>()!;
+        Assert.Equal(1, bubbles.Main.StartColor.Color.A);
+
+        _player.SetOpacity(0, force: true);
+        Assert.Equal(0, bubbles.Main.StartColor.Color.A);
+    }
+
+    [Fact]
     public void What_hung_on_one_animal_serves_the_next_one()
     {
         _player.Status.StartEffect(EffectType.PoisonHands, 0);
