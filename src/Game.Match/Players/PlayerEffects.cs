@@ -54,13 +54,20 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     /// <summary>Shows a scaled effect, if needed in the colours for allies or enemies.</summary>
     public void StartScaled(EffectType effect, float scale, float seconds = 0, bool? isAlly = null)
     {
-        var shown = Start(effect, seconds);
-        if (!shown.Exists() || !shown.IsBusy)
+        var shown = Find(effect.GetTemplateName());
+        if (!shown.Exists())
+            return;
+
+        Begin(shown, seconds);
+        if (!shown.IsBusy)
             return;
 
         shown.SetInstanceScale(new Vector3(scale));
         if (isAlly is { } spares)
             shown.SetTeam(spares);
+
+        // Only now, so that it fades from the team's colour, and returns to it.
+        Fade(shown);
     }
 
     /// <summary>Shows an effect on a bone of the animal.</summary>
@@ -156,11 +163,20 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
 
     private void Play(PooledParticleSystem shown, float seconds)
     {
+        Begin(shown, seconds);
+        Fade(shown);
+    }
+
+    private static void Begin(PooledParticleSystem shown, float seconds)
+    {
         if (seconds > 0)
             shown.Play(seconds);
         else
             shown.Play();
+    }
 
+    private void Fade(PooledParticleSystem shown)
+    {
         if (OpacityOf(shown) is < 1 and var opacity)
             shown.UpdateOpacity(opacity);
     }

@@ -274,6 +274,18 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void A_field_that_was_charged_in_hiding_has_its_colour_when_it_is_seen()
+    {
+        _player.SetOpacity(0, force: true);
+        _player.Status.StartEffect(EffectType.ElectricGauntlets, 0, 2f, false);
+        var field = _player.GetComponentsInChildren<PooledParticleSystem>().Single(static shown => shown.Name == "ElectricGauntletsEffect").GetComponentInChildren<ParticleSystem>()!;
+        Assert.Equal(0, field.Main.StartColor.Color.A);
+
+        _player.SetOpacity(1, force: true);
+        Assert.Equal(1, field.Main.StartColor.Color.R);
+    }
+
+    [Fact]
     public void Bubbles_show_where_somebody_dives()
     {
         _player.Status.PlaySnorkelParticle(3);
