@@ -15,6 +15,7 @@ public sealed partial class PlayerLabel
     private readonly PlayerRenderer _player;
     private PlayerUIRenderer? _playerUI;
     private bool _isUIWanted = true;
+    private bool _isUnderRoof;
     private bool _killInfoDisplaying;
 
     internal PlayerLabel(PlayerRenderer player) => _player = player;
@@ -57,6 +58,13 @@ public sealed partial class PlayerLabel
     public void SetPlayerUIVisible(bool active)
     {
         _isUIWanted = active;
+        Refresh();
+    }
+
+    /// <summary>Hides the label while a roof covers the player, also if the player stands up meanwhile.</summary>
+    public void SetUnderRoof(bool isUnderRoof)
+    {
+        _isUnderRoof = isUnderRoof;
         Refresh();
     }
 
@@ -170,7 +178,7 @@ public sealed partial class PlayerLabel
     internal void Refresh()
     {
         if (_playerUI.Exists())
-            _playerUI.SceneObject.SetActive(_killInfoDisplaying || (_isUIWanted && _player.SceneObject.ActiveInHierarchy));
+            _playerUI.SceneObject.SetActive(_killInfoDisplaying || (_isUIWanted && !_isUnderRoof && _player.SceneObject.ActiveInHierarchy));
     }
 
     internal void Reset()

@@ -307,7 +307,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
 
         Renderer.SetXRay(_visibility.Exists() && _visibility.HasType(VisibilityType.EcholocationSpecial));
-        Renderer.Label.SetPlayerUIVisible(false);
+        Renderer.Label.SetUnderRoof(true);
     }
 
     public void OnExitBuilding()
@@ -317,7 +317,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             return;
 
         Renderer.SetXRay(true);
-        Renderer.Label.SetPlayerUIVisible(true);
+        Renderer.Label.SetUnderRoof(false);
     }
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome) => ShowFootSteps(newBiome);
@@ -547,6 +547,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         _standing.Refresh();
         Renderer.UpdateSpecialProperties(_player.SpecialProperties);
         Weapon.Update(IsDead);
+        Renderer.Label.SetPlayerUIVisible(true);
         if (IsInsideBuilding)
             OnEnterBuilding();
         else

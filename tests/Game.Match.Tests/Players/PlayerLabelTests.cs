@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
+using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Players;
 using Game.Match.Visibility;
@@ -68,6 +69,20 @@ public sealed class PlayerLabelTests : RuntimeTest
         }
 
         Assert.InRange(way, 0, 20);
+    }
+
+    [Fact]
+    public void A_roof_covers_the_name_of_who_is_helped_up_under_it()
+    {
+        Gather();
+        var player = PlayerRenderer.Attach(new SceneObject("Player"), Runtime.Get<AssetDatabase>().Load<Model>("Owl")!);
+        var label = Runtime.Scenes.FindAll<PlayerUIRenderer>().Last();
+        player.Label.SetUnderRoof(true);
+        player.Label.SetPlayerUIVisible(true);
+        Assert.False(label.SceneObject.ActiveSelf);
+
+        player.Label.SetUnderRoof(false);
+        Assert.True(label.SceneObject.ActiveSelf);
     }
 
     [Fact]
