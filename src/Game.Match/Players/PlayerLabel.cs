@@ -51,7 +51,7 @@ public sealed partial class PlayerLabel
     /// <summary>Shows the damage of a hit as a number that pops up.</summary>
     public void ShowDamage(int damage)
     {
-        if (_playerUI.Exists() && _player.Opacity > 0)
+        if (_playerUI.Exists())
             _playerUI.ShowDamage(damage);
     }
 

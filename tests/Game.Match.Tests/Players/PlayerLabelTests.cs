@@ -86,6 +86,21 @@ public sealed class PlayerLabelTests : RuntimeTest
     }
 
     [Fact]
+    public void The_first_hit_on_somebody_who_hides_has_its_number()
+    {
+        Gather();
+        var player = PlayerRenderer.Attach(new SceneObject("Player"), Runtime.Get<AssetDatabase>().Load<Model>("Owl")!);
+        var label = Runtime.Scenes.FindAll<PlayerUIRenderer>().Last();
+        player.SetOpacity(0, force: true);
+        player.Label.ShowDamage(1234);
+        Assert.Equal(0, label.GetComponent<CanvasGroup>()!.Alpha);
+
+        player.SetOpacity(1, force: true);
+        Assert.Contains("1,234", label.GetComponentsInChildren<Text>().Select(static text => text.Value));
+        Assert.Equal(1, label.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
     public void A_warning_says_what_it_means_until_that_was_read()
     {
         var (own, _) = Gather();
