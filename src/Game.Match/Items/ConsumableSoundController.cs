@@ -5,14 +5,14 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Items;
 
-/// <summary>Plays a sound when its player uses a consumable.</summary>
+/// <summary>Plays a sound when its player uses a consumable, but not for enemies of a hidden one.</summary>
 [Shows<PlayerController>]
 public sealed class ConsumableSoundController : Behaviour, IConsumable
 {
     public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId)
     {
         var skills = GameCore.Config.SkillsConfig;
-        if (skills.HasSkillObject(SkillCategory.Consumable, subCategory, abilityGraphId))
+        if (GetComponent<PlayerSoundController>() is not { IsHeard: false } && skills.HasSkillObject(SkillCategory.Consumable, subCategory, abilityGraphId))
             skills.GetSkillObject(SkillCategory.Consumable, subCategory, abilityGraphId).GetSoundEvent(SoundType.SkillUse).Play(SceneObject);
     }
 }

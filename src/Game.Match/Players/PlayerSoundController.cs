@@ -41,6 +41,9 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     /// <summary>The voice of the player's animal; null until the player has started.</summary>
     public CharacterSoundController? Character { get; private set; }
 
+    /// <summary>Whether the viewer sees the player, and so hears what the player does.</summary>
+    public bool IsHeard => _isHeard != false;
+
     public void UpdateLoop()
     {
         FollowVisibility();
@@ -118,7 +121,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     public void OnConsumableUsed(SkillSubCategory subCategory, int abilityGraphId)
     {
-        if (Character.Exists())
+        if (Character.Exists() && IsHeard)
             Character.OnConsumableUsed(subCategory, abilityGraphId);
     }
 
