@@ -125,7 +125,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         if (_health.Exists() && _health.CurrentHealth >= _health.MaxHealth)
             Character.PlayCharacterSound(SoundType.CharacterExitHealingPool);
 
-        if (_player.Profile?.HasItem("gummy_vitamins") != true || Tick - _lastHealTick <= GameConstants.GummyVitaminsSFXTicksCooldown)
+        if (!IsHeard || _player.Profile?.HasItem("gummy_vitamins") != true || Tick - _lastHealTick <= GameConstants.GummyVitaminsSFXTicksCooldown)
             return;
 
         _lastHealTick = Tick;
@@ -159,7 +159,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     public void StartPassive(SpecialProperties properties)
     {
-        if (Character.Exists() && _isHeard != false)
+        if (Character.Exists())
             Character.OnStartPassiveSkillEffect(properties);
     }
 
@@ -287,7 +287,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     /// <summary>Plays the sound of sliding, except on water and while the player is hidden.</summary>
     private void KeepSliding()
     {
-        var isHeard = _slideEnabled && _isHeard != false && !_biome.IsWater();
+        var isHeard = _slideEnabled && IsHeard && !_biome.IsWater();
         if (isHeard == _isSlideHeard || !Character.Exists())
             return;
 
@@ -299,7 +299,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     {
         while (true)
         {
-            if (_isHeard != false)
+            if (IsHeard)
                 SoundsManager.Play(type, SceneObject);
 
             yield return Wait.Seconds(seconds(this));

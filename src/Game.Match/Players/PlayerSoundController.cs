@@ -69,7 +69,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     public void UpdateAimRotation(SkillProfile skillProfile, Vector2 dir, bool isCancelling)
     {
-        if (_isAiming || !Enabled || _isHeard == false)
+        if (_isAiming || !Enabled || !IsHeard)
             return;
 
         _isAiming = true;
@@ -105,7 +105,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     public void OnSkillAdded(SkillProfile? newSkill, SkillProfile? oldSkill)
     {
         // The skills that all players start with make no sound, and neither do those that a player has found while hidden.
-        if (newSkill == null || !Character.Exists() || _isHeard == false || GameCore.MatchReferee is not { TicksSinceMatchStarted: > GameConstants.TicksPerSecond })
+        if (newSkill == null || !Character.Exists() || !IsHeard || GameCore.MatchReferee is not { TicksSinceMatchStarted: > GameConstants.TicksPerSecond })
             return;
 
         var own = GameCore.Config.SkillsConfig is var skills && skills.HasSkillObject(newSkill.Category, newSkill.SubCategory, newSkill.AbilityGraphId)
@@ -220,13 +220,13 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private void HandleAnimationEvent(string animationEvent)
     {
-        if (Character.Exists() && _isHeard != false)
+        if (Character.Exists() && IsHeard)
             Character.HandleAnimationEvent(animationEvent);
     }
 
     private void Say(SoundType type)
     {
-        if (Character.Exists() && _isHeard != false)
+        if (Character.Exists() && IsHeard)
             Character.PlayCharacterSound(type);
     }
 

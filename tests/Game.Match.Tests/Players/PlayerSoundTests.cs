@@ -1,10 +1,12 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
 
@@ -13,7 +15,7 @@ namespace Game.Match.Tests.Players;
 /// <summary>The sounds of a player's weapons and armour.</summary>
 public sealed class PlayerSoundTests : IDisposable
 {
-    private readonly OpenMatch _match = OpenMatch.Dedicated();
+    private readonly OpenMatch _match = OpenMatch.Dedicated(animals: ["frog", "lion", "peacock"]);
     private readonly Visitor _ann;
     private readonly AudioSystem _audio;
 
@@ -101,6 +103,23 @@ public sealed class PlayerSoundTests : IDisposable
             _ann.Side.Run(() => shown.GetComponent<PlayerSoundController>()!.UpdateAimRotation(bow, Vector2.UnitY, isCancelling: false));
             return _audio.IsPlaying("BowDraw");
         }
+    }
+
+    [Fact]
+    public void A_peacock_that_loses_its_pride_in_hiding_whimpers_afterwards()
+    {
+        _match.Characters["bob"] = "peacock";
+        var bob = _match.Join("bob");
+        _match.Wait(1);
+        var (shown, bush) = (_ann.Side.Run(() => _ann.Side.Find(bob.Own!)), new VisibilityConfig { Type = VisibilityType.Grass });
+        _ann.Side.Run(() => shown.GetComponent<VisibilityController>()!.InjectConfiguration(bush));
+        _match.Wait(0.5);
+        _ann.Side.Run(() => shown.SceneObject.StartPassive(new SpecialProperties($"{PeacockPosture.Shameful}")));
+        _ann.Side.Run(() => shown.GetComponent<VisibilityController>()!.RemoveConfiguration(bush.Id));
+        _match.Wait(0.5);
+        _ann.Side.Run(() => shown.GetComponent<PlayerSoundController>()!.OnReceiveHit(new HitData(
+            1, 1, 1, 0, Vector3.UnitX, Vector3.Zero, 0, SkillCategory.Bow, SkillSubCategory.BowWood, IsCritical: false, StatusShootArray: null)));
+        Assert.True(_audio.IsPlaying("PeacockWhimper"));
     }
 
     private void OnServer<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<T>()!));

@@ -9,7 +9,7 @@ public sealed class OwlSoundController : CharacterSoundController, IEffect
 {
     public void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
-        if (effect == EffectType.OwlPassive)
+        if (effect == EffectType.OwlPassive && IsHeard)
             PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
     }
 

@@ -27,6 +27,9 @@ public partial class CharacterSoundController : GameBehaviour
     private SoundType _lastCry;
     private double _criedAt;
 
+    /// <inheritdoc cref="PlayerSoundController.IsHeard"/>
+    protected bool IsHeard => GetComponent<PlayerSoundController>() is not { IsHeard: false };
+
     /// <summary>Adds the controller for a player's animal.</summary>
     public static CharacterSoundController Attach(SceneObject player, CharactersConfigObject characters, PlayerProfile profile)
     {
@@ -59,6 +62,9 @@ public partial class CharacterSoundController : GameBehaviour
 
     public virtual void OnStartPassiveSkillEffect(SpecialProperties properties)
     {
+        if (!IsHeard)
+            return;
+
         PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
         PlayCharacterSound(SoundType.CharacterVOPassive);
     }
