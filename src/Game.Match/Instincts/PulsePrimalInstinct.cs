@@ -36,16 +36,13 @@ public abstract partial class PulsePrimalInstinct : PrimalInstinct
         return enemies;
     }
 
-    protected virtual bool IsTarget(PlayerController player)
-    {
-        var way = player.Transform.Position - Transform.Position;
-        return player.NetId != NetId
-            && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
-            && player.GetComponent<HealthController>() is { } health
-            && !health.IsDead()
-            && player.GetComponent<MovementController>().Exists()
-            && !Physics.Raycast(Transform.Position, way, way.Length(), Walls);
-    }
+    protected virtual bool IsTarget(PlayerController player) =>
+        player.NetId != NetId
+        && !Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
+        && player.GetComponent<HealthController>() is { } health
+        && !health.IsDead()
+        && player.GetComponent<MovementController>().Exists()
+        && !GameplayHelper.IsBetween(Walls, SceneObject, player.SceneObject);
 
     /// <summary>On the server, shows the pulse to all clients that see the owner.</summary>
     protected void Show()

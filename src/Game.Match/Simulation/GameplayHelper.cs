@@ -74,6 +74,13 @@ public static partial class GameplayHelper
         return count;
     }
 
+    /// <summary>Whether an obstacle on these layers stands between two objects.</summary>
+    public static bool IsBetween(int obstacles, SceneObject one, SceneObject other)
+    {
+        var way = other.Transform.Position - one.Transform.Position;
+        return Physics.Raycast(one.Transform.Position, way, way.Length(), obstacles);
+    }
+
     /// <summary>Lets go of the objects that were found last.</summary>
     internal static void Clear() => Current.SceneObjects.Clear();
 

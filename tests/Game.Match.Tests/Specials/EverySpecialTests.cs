@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
@@ -121,6 +122,29 @@ public sealed class EverySpecialTests
         Place(match, Far);
         match.World.Ticks(TicksToRecover);
         Assert.Empty(Compare(before[1..], Describe(match)[1..]));
+    }
+
+    [Theory]
+    [InlineData("Crocodile")]
+    [InlineData("Rhino")]
+    [InlineData("Crab")]
+    public void Who_drags_others_along_drags_nobody_through_a_wall(string animal)
+    {
+        using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, new Vector3(1.6f, 0, 0));
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(static () =>
+            {
+                var wall = new SceneObject("Wall") { Layer = 13 };
+                wall.Transform.Position = new Vector3(0.85f, 0, 0);
+                wall.AddComponent<BoxCollider>().Size = new Vector3(0.3f, 4, 8);
+            });
+        }
+
+        Use(match);
+        match.World.Ticks(TicksToRecover);
+        Assert.True(match.Foes[0].Transform.Position.X > 1);
+        Assert.Equal([false], match.AreHurt);
     }
 
     [Theory]

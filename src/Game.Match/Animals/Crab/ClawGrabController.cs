@@ -159,7 +159,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
     {
         if (collider.GetComponent<PlayerController>() is not { } player)
             _thing = collider.GetComponent<IPullable>();
-        else if (IsServer)
+        else if (IsServer && !GameplayHelper.IsBetween(GameplayHelper.ObstaclesProjectileHitMask, SceneObject, player.SceneObject))
             _captive = new Captive(player, SceneObject, LockOrigin.ClawGrabSpecial);
     }
 

@@ -72,9 +72,13 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     protected override void OnHitPlayer(HitInfo hit)
     {
+        var player = hit.HitCollider.GetComponent<PlayerController>();
+        if (player.Exists() && GameplayHelper.IsBetween(GameplayHelper.ObstacleHitMask, SceneObject, player.SceneObject))
+            return;
+
         TurnTo(hit);
         (_hit, _hasHit) = (hit, true);
-        if (!IsServer || hit.HitCollider.GetComponent<PlayerController>() is not { } player)
+        if (!IsServer || !player.Exists())
             return;
 
         var victim = new Captive(player, SceneObject, LockOrigin.ChargedBiteSpecial);

@@ -240,7 +240,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
             && (skill.Category.IsWeaponSkill() ? IsBetterWeapon(skill) : _inventory.HasFreeSlotOfCategory(skill.Category))
             && GameplayHelper.AngleBetween(new Vector2(Transform.Forward.X, Transform.Forward.Z), new Vector2(way.X, way.Z)) >= _angleToAvoidObjects / 2
             && thing.GetComponent<VisibilityController>()?.IsVisibleBy(_visibility) != VisibilityStatus.Invisible
-            && !Physics.Raycast(Transform.Position, way, way.Length(), GameplayHelper.ObstacleMask);
+            && !GameplayHelper.IsBetween(GameplayHelper.ObstacleMask, SceneObject, thing.SceneObject);
     }
 
     private bool IsBetterWeapon(SkillProfile skill)

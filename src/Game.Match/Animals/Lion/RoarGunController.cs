@@ -163,8 +163,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
             || victim.GetComponent<PlayerStatusController>() is { IsJumping: true })
             return false;
 
-        var way = victim.Transform.Position - Transform.Position;
-        return !Physics.Raycast(Transform.Position, way, way.Length(), Walls);
+        return !GameplayHelper.IsBetween(Walls, SceneObject, victim.SceneObject);
     }
 
     private static void Stun(SceneObject victim, int ticks)

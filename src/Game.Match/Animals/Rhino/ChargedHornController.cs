@@ -267,7 +267,8 @@ public sealed partial class ChargedHornController
             return;
         }
 
-        if (_victims.Contains(player) || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false))
+        if (_victims.Contains(player) || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false)
+            || GameplayHelper.IsBetween(GameplayHelper.ObstacleHitMask, SceneObject, met))
             return;
 
         // When two rhinos charge at each other, the one that is simulated first must not win, so it does nothing until both horns reach.

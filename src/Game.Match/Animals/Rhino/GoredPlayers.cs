@@ -1,16 +1,20 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
+using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
 /// <summary>Players that a rhino carries on its horn. Server and clients each keep their own list.</summary>
-internal sealed class GoredPlayers(ChargedHornController rhino)
+internal sealed partial class GoredPlayers(ChargedHornController rhino)
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const float HornLength = 2.5f;
     private const int TicksBetweenWounds = 20;
 
@@ -44,11 +48,12 @@ internal sealed class GoredPlayers(ChargedHornController rhino)
         statuses.Apply(gored, null, rhino.NetId, attributes, EffectType.None);
     }
 
-    /// <summary>Moves the carried players to the front of the rhino.</summary>
+    /// <summary>Moves the carried players to the front of the rhino, but not behind a wall along which it runs.</summary>
     public void Carry(Vector3 direction)
     {
+        var way = Physics.Raycast(rhino.Transform.Position, direction, out var wall, HornLength, GameplayHelper.ObstacleHitMask) ? wall.Distance : HornLength;
         foreach (var captive in _captives)
-            captive.Drag(rhino.Transform.Position + direction * HornLength);
+            captive.Drag(rhino.Transform.Position + direction * way);
     }
 
     /// <summary>Adds the carried players to a list, or only those who have died or left the match.</summary>
