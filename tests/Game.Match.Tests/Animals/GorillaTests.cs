@@ -46,18 +46,19 @@ public sealed class GorillaTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>The obstacle stands either between it and its enemy, or right before it.</summary>
+    /// <summary>The obstacle stands between it and its enemy, right before it, or between the enemy and the place ahead to which it pulls.</summary>
     [Theory]
     [InlineData(3, 4, 0)]
     [InlineData(0.8f, 0.2f, 3)]
-    public void It_pulls_nobody_through_an_obstacle(float distance, float x, float z)
+    [InlineData(1, 0.6f, 3, 1.5f, 1.5f)]
+    public void It_pulls_nobody_through_an_obstacle(float distance, float x, float z, float aside = 0, float length = 12)
     {
         using var match = new SpecialMatch("Gorilla", foes: new Vector3(x, 0, z));
         match.OnServer(() =>
         {
             var fence = new SceneObject("Fence") { Layer = 15 };
-            fence.Transform.Position = new Vector3(distance, 0, 0);
-            fence.AddComponent<BoxCollider>().Size = new Vector3(0.3f, 4, 12);
+            fence.Transform.Position = new Vector3(distance, 0, aside);
+            fence.AddComponent<BoxCollider>().Size = new Vector3(0.3f, 4, length);
             match.Animal.SceneObject.Turn(Vector3.UnitX);
             var instinct = match.Of<AttractOnSkillPrimalInstinct>();
             instinct.Enable();

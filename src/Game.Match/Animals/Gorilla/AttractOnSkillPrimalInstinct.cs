@@ -69,7 +69,11 @@ public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, 
         if (isDrawn)
             return;
 
+        // An obstacle beside the point ahead may not be between the two players.
         var from = movement.Transform.Position;
+        if (Physics.Raycast(from, center - from, Vector3.Distance(from, center), Walls))
+            center = Transform.Position;
+
         var to = center - (center - from).ToDirection() * _delta;
         Tween.Value(from, to, _duration, movement.SyncWarp).Ease(_attractEase).For(movement);
     }
