@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -40,6 +41,23 @@ public sealed class FrogTests
             match.World.Frame(0.2);
 
         Assert.Equal([true], match.AreHurt);
+    }
+
+    [Theory]
+    [InlineData(2.2f)]
+    [InlineData(4.3f)]
+    public void It_leaps_to_a_wall_and_not_through_it(float distance)
+    {
+        using var match = new SpecialMatch("Frog");
+        match.OnServer(() =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = new Vector3(distance, 0, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(0.34f, 6, 5);
+        });
+        Assert.True(match.Use());
+        match.World.Ticks(40);
+        Assert.InRange(match.Position.X, distance - 1, distance);
     }
 
     /// <summary>The cooldown begins when the tongue has returned.</summary>

@@ -171,6 +171,9 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
         if (TryFindTarget(out var hit))
         {
             _tongue.Kill();
+
+            // The frog leaps to the tip, which flies farther in a frame than a wall is thick.
+            TonguePosition = _origin + _direction * hit.Distance;
             Stick(hit);
         }
         else if (!_movement.Exists() || _movement.IsLockedStunOnTick(Tick))
