@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Health;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -28,6 +29,21 @@ public sealed class LemurTests
         Assert.All(match.World.Clients, side => Assert.Contains($"{(arrives ? "-LemurSpecial" : "-Leap")} {match.Number<int>(NetworkDataType.Damage)}", match.Shown(side)));
         match.World.Ticks(40);
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void It_hops_into_no_house()
+    {
+        using var match = new SpecialMatch("Lemur");
+        match.OnServer(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = new Vector3(2, 0, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(0.34f, 6, 5);
+        });
+        Assert.True(match.Use());
+        match.World.Ticks(40);
+        Assert.InRange(match.Position.X, 1, 2);
     }
 
     /// <summary>In teams, whoever is beaten lies on the ground at first.</summary>
