@@ -3,6 +3,7 @@ using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
@@ -46,6 +47,9 @@ public sealed partial class BotSight(PlayerBotController bot)
 
     /// <summary>Ticks after which a bot no longer knows where a hidden player is.</summary>
     private const int TicksUntilLost = 2 * GameConstants.TicksPerSecond;
+
+    /// <summary>Distance in world units from their owner within which minions stand beside him. A bee places its turret up to five units away.</summary>
+    private const float BesideOwner = 6;
 
     private readonly Collider[] _found = new Collider[50];
     private SceneObject? _attacker;
@@ -270,7 +274,18 @@ public sealed partial class BotSight(PlayerBotController bot)
                 (best, bestScore) = (candidate, score);
         }
 
-        return best;
+        return best.Exists() && FindPlayerBeside(best) is var player && player.Exists() ? player : best;
+    }
+
+    /// <summary>Finds the player beside whom a minion stands. The bot would not shoot at the minion, as it could hit the player by accident.</summary>
+    private SceneObject? FindPlayerBeside(SceneObject candidate)
+    {
+        if (candidate.GetComponent<PlayerController>() is not { IsChild: true } minion)
+            return null;
+
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(minion.ParentNetId);
+        return owner.Exists() && !PlayerBotController.CheckTargetIsBot(owner) && Vector3.Distance(owner.Transform.Position, candidate.Transform.Position) < BesideOwner
+            && owner.GetComponent<HealthController>() is { } health && !health.IsDead() && Notices(owner) ? owner : null;
     }
 
     private static bool HasFallenMate(SceneObject player) => HasMate(player, static health => health.IsOnGround);
