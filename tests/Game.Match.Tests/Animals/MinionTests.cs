@@ -73,6 +73,22 @@ public sealed class MinionTests
     }
 
     [Fact]
+    public void Birds_peck_swimmers_too()
+    {
+        using var match = Start("Hippo", "Oxpecker", host: false, new Vector3(7, 0, 0));
+        match.OnServer(static () =>
+        {
+            var ground = GameCore.Instance!.BiomeManager;
+            ground.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static box => new BiomeTuple(box.Left >= 3 ? BiomeType.Water : BiomeType.GrassDefault, 1));
+            ground.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
+        });
+        match.World.Ticks(260);
+        Assert.True(match.Use(new Vector2(0.6f, 0)));
+        match.World.Ticks(100);
+        Assert.Equal([true], match.AreHurt);
+    }
+
+    [Fact]
     public void A_hippo_looks_far_into_bushes_while_its_birds_are_at_home()
     {
         using var match = Start("Hippo", "Oxpecker", host: false, new Vector3(7, 0, 0));
