@@ -136,7 +136,10 @@ public sealed partial class MovementController
 
     public bool IsLocked => _lockData.IsLocked;
 
-    public bool IsKnockBackLocked => _ignoreKnockBack || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
+    /// <summary>Whether nobody can push or carry the character away.</summary>
+    public bool StandsFast => _ignoreKnockBack;
+
+    public bool IsKnockBackLocked => StandsFast || KnockBackLocks > 0 || Tick < LockKnockBackUntilTick;
 
     /// <summary>On the server, whether the character is being pulled along.</summary>
     public bool IsGliding => Tick < _glidesUntilTick;
@@ -417,10 +420,10 @@ public sealed partial class MovementController
 
     public void DraggedAimToCenter(SkillProfile skillProfile) => _isAiming = false;
 
-    /// <summary>On the server, moves the character to another place at once, on the server and on clients.</summary>
+    /// <summary>On the server, moves the character to another place at once, on the server and on clients. One that stands fast stays.</summary>
     public void SyncWarp(Vector3 toPosition)
     {
-        if (!ServerOnly())
+        if (!ServerOnly() || StandsFast)
             return;
 
         Warp(toPosition);

@@ -50,10 +50,10 @@ public sealed partial class Captive(PlayerController player, SceneObject captor,
 
     public void LetGo() => SetDragged(false);
 
-    /// <summary>Moves the player to a position. Clients show a smooth movement.</summary>
+    /// <summary>Moves the player to a position, except one who stands fast. Clients show a smooth movement.</summary>
     public void Drag(Vector3 position)
     {
-        if (player.Exists() && player.GetComponent<MovementController>() is { } movement)
+        if (player.Exists() && player.GetComponent<MovementController>() is { StandsFast: false } movement)
             movement.SyncState(new PlayerState(position, GameCore.Tick, isMoving: false));
     }
 

@@ -305,6 +305,31 @@ public sealed class MinionTests
         Assert.All(match.World.Sides, static side => Assert.Equal(0, CountMinions(side)));
     }
 
+    [Theory]
+    [InlineData("Crab")]
+    [InlineData("Crocodile")]
+    [InlineData("Rhino")]
+    public void Nobody_drags_the_bees_turret_away(string animal)
+    {
+        using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { });
+        match.World.Register("BeeController");
+        var bee = match.Join("BeeController", new Vector3(0, 0, -5)).GetComponent<HoneycombTurretSpawnController>()!;
+        match.OnServer(() => bee.Deploy(new Vector3(0.5f, 0, 1), range: 5));
+        var turret = bee.Turret!;
+        var place = turret.Transform.Position;
+        match.OnServer(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = new Vector3(7, 0, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(0.3f, 4, 8);
+        });
+        match.World.Ticks(10);
+        Assert.True(match.Use());
+        match.World.Ticks(60);
+        Assert.True(turret.Health.CurrentHealth < turret.Health.MaxHealth);
+        Assert.All(match.World.Sides, side => Assert.Equal(place, side.Find(turret.Player).Transform.Position));
+    }
+
     [Fact]
     public void The_bees_turret_shoots_where_it_saw_its_target_after_the_shot_before()
     {
