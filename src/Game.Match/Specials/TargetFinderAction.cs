@@ -36,7 +36,7 @@ public sealed partial class TargetFinderAction : DataAsset
     /// <param name="radius">The radius in world units.</param>
     /// <param name="isAlly">Whether the target is in the searching player's team.</param>
     /// <param name="isSelf">Whether the target is the searching player.</param>
-    /// <param name="isBotAttacker">Whether minions and carried children count, too.</param>
+    /// <param name="isBotAttacker">Whether other players' minions and carried children count, too.</param>
     public SceneObject? CheckForAvailableTargets(uint myNetId, Vector3 position, float radius, out bool isAlly, out bool isSelf, bool isBotAttacker)
     {
         isAlly = isSelf = false;
@@ -76,7 +76,7 @@ public sealed partial class TargetFinderAction : DataAsset
     private void ConsiderPlayer(ref TargetSearch search, PlayerController player, float distance)
     {
         var isSelf = player.NetId == search.NetId;
-        if ((player.IsChild && !search.TakesMinions) || (!isSelf && search.CannotSee(player)))
+        if ((player.IsChild && (!search.TakesMinions || player.ParentNetId == search.NetId)) || (!isSelf && search.CannotSee(player)))
             return;
 
         var isAlly = !isSelf && GameCore.TeamManager is { } teams && teams.IsSameTeam(player.NetId, search.NetId, strongOnly: false);

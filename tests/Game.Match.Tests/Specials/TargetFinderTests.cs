@@ -47,7 +47,8 @@ public sealed class TargetFinderTests : IDisposable
     {
         Player(0.3f, "Flying").GetComponent<PlayerStatusController>()!.Status = PlayerStatus.Flying;
         Player(0.4f, "Hidden").GetComponent<Seen>()!.Status = VisibilityStatus.Invisible;
-        Player(0.5f, "Minion").ParentNetId = 1;
+        Player(0.1f, "Own minion").ParentNetId = _searcher.NetId;
+        Player(0.5f, "Minion").ParentNetId = _searcher.NetId + 1;
         Ally(0.6f);
         Player(1.5f, "Partly").GetComponent<Seen>()!.Status = VisibilityStatus.PartiallyVisible;
         Player(3, "Far");
