@@ -19,6 +19,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
     private BufferController? _bufferController;
     private Action? _release;
     private Action? _onForcedUnlock;
+    private int _readyTick;
     private bool _isHeldBack;
 
     public override bool OutlivesExecution => _isHeldBack;
@@ -45,6 +46,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
 
     public override void PreExecute()
     {
+        _readyTick = Inventory.CheckForCharges(Input.SlotType) > 0 ? Tick : Inventory.GetSkillInSlot(Input.SlotType)!.RemainingTimeFromLastUse;
         Inventory.AddBufferedTimeToSlot(Input.SlotType, Input.WaitTime);
         Inventory.Uses.SpendComing(Input.SlotType, Input.Tick);
     }
@@ -60,14 +62,14 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
     public override void Setup(BufferInput input)
     {
         base.Setup(input);
-        (_bufferController, _isHeldBack) = (null, false);
+        (_bufferController, _readyTick, _isHeldBack) = (null, 0, false);
     }
 
     private void OnBufferModeForcedUnlocked()
     {
         Inventory.OnBufferModeForcedUnlocked -= _onForcedUnlock;
         if (_bufferController.Exists())
-            _bufferController.ForceRelease();
+            _bufferController.ReleaseFrom(_readyTick);
     }
 
     private void Release()

@@ -69,6 +69,29 @@ public sealed class AlteredClientTests
         Assert.InRange(Shots(world, "shoots Bomb"), 14, 16);
     }
 
+    /// <summary>The end of a lunge releases the shots that have waited for it.</summary>
+    [Fact]
+    public void A_lunge_that_ends_early_makes_no_weapon_ready_sooner()
+    {
+        const InventorySlotType claws = InventorySlotType.FirstWeapon;
+        using var match = new SpecialMatch("Lion", foes: new Vector3(2, 0, 0));
+        match.TakeUpWeapon(claws);
+        var (inventory, witness) = match.OnServer(() => (match.Of<GameInventoryController>(), match.Animal.SceneObject.AddComponent<Witness>()));
+        match.World.Ticks(10);
+        for (var i = 0; i < 4 * match.OnServer(() => inventory.GetCooldownTicks(claws)); i++)
+        {
+            var wait = match.OnServer(() => inventory.RemainingTimeToUseSkill(claws));
+            Send(match.Player, (tick, to) =>
+            {
+                new ShootGameInput(claws, tick, 0, Vector2.UnitX).Serialize(to);
+                new BufferInput(claws, wait + 4, tick, 0, Vector2.UnitX).Serialize(to);
+            });
+            match.World.Ticks(1);
+        }
+
+        Assert.InRange(witness.Heard.Count(static heard => heard.StartsWith("shoots", StringComparison.Ordinal)), 3, 5);
+    }
+
     [Fact]
     public void A_special_goes_no_farther_and_began_no_earlier_than_a_stick_and_a_network_allow()
     {

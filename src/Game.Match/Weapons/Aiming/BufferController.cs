@@ -12,18 +12,20 @@ public sealed partial class BufferController : GameBehaviour, IGameFixedUpdateOb
     public void SetupBuffer(int waitTime, Action executableAction) =>
         (_action, _releaseTick) = (executableAction, GameCore.Tick + waitTime);
 
-    /// <summary>Starts the attack at once.</summary>
-    public void ForceRelease()
+    /// <summary>Starts the attack earlier, but not before the given tick.</summary>
+    public void ReleaseFrom(int tick)
     {
-        var action = _action;
-        _action = null;
-        action?.Invoke();
-        this.Destroy();
+        _releaseTick = Math.Min(_releaseTick, tick - 1);
+        FixedUpdateLoop();
     }
 
     public void FixedUpdateLoop()
     {
-        if (_action != null && GameCore.Tick > _releaseTick)
-            ForceRelease();
+        if (_action is not { } action || GameCore.Tick <= _releaseTick)
+            return;
+
+        _action = null;
+        action();
+        this.Destroy();
     }
 }
