@@ -86,8 +86,9 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     protected virtual bool SeesFromAfar(SceneObject player) => false;
 
     /// <summary>Whether a client may receive the object. A hidden character is not sent before it has been seen once.</summary>
+    /// <remarks>Nor is it sent again to a player who comes back with a new connection, as this would tell where it is now.</remarks>
     private bool MayCome(NetworkConnection connection) =>
-        _currentObservers.Contains(connection.Player!.NetId) || !_character.Exists() || Viewer.Of(connection).MayKnow(_character);
+        !_character.Exists() || (_currentObservers.Contains(connection.Player!.NetId) && Identity.Observers.Contains(connection)) || Viewer.Of(connection).MayKnow(_character);
 
     private bool IsObservedBy(SceneObject player, uint netId, NetworkConnection connection)
     {
@@ -107,7 +108,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
         else if (distance >= farthest * farthest)
             _currentObservers.Remove(netId);
 
-        return _currentObservers.Contains(netId);
+        return _currentObservers.Contains(netId) && MayCome(connection);
     }
 }
 

@@ -13,6 +13,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Specials;
 using Game.Match.Status;
+using Game.Match.Visibility;
 using Game.Platform.Objects;
 
 namespace Game.Match.Tests.Flow;
@@ -95,6 +96,23 @@ public sealed class ReturnTests : IDisposable
         }
 
         Assert.True(_found.Count == 0, string.Join("\n", _found));
+    }
+
+    /// <summary>An altered client could come back all the time.</summary>
+    [Fact]
+    public void Whoever_comes_back_does_not_learn_where_somebody_hides()
+    {
+        Begin("solo", lobbySeconds: 1);
+        _match.WaitForStart();
+        OnBoth(static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, player.PlayerId == "ann" ? 4 : -4)));
+        _match.Wait(2);
+        Assert.Contains("bob", _ann.Seen.Keys);
+
+        _match.ServerSide.Run(() => _match.ServerSide.Find(_bob.Own!).GetComponent<VisibilityController>()!.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass, IsVisibleByRadius = true }));
+        _match.Wait(2);
+        _ann = _match.Return(_ann, "ann");
+        _match.Wait(2);
+        Assert.DoesNotContain("bob", _ann.Seen.Keys);
     }
 
     private static string[] FindModes() =>
