@@ -347,6 +347,20 @@ public sealed class AlteredClientTests
         Assert.Equal([false], match.AreHurt);
     }
 
+    /// <summary>The second cancellation arrives just before the first one ends the special. It would be an error in the server's log.</summary>
+    [Fact]
+    public void Many_cancellations_end_one_special()
+    {
+        using var match = new SpecialMatch("Koala");
+        match.Use();
+        match.World.Ticks(12);
+        for (var i = 0; i < 10; i++)
+        {
+            Send(match.Player, static (_, to) => new CancelSkillGameInput(Special).Serialize(to));
+            match.World.Ticks(1);
+        }
+    }
+
     [Fact]
     public void The_macaw_does_not_begin_anew_by_changing_the_song_as_it_ends()
     {

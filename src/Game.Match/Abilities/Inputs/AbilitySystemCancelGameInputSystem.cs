@@ -19,6 +19,9 @@ public sealed class AbilitySystemCancelGameInputSystem : GameInputSystem<CancelS
         return Abilities.CanCancel(_graphId);
     }
 
+    /// <summary>Checks again when the input is due, as an earlier one may have ended the special.</summary>
+    public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && PreValidate(out error);
+
     public override void ExecuteLogic()
     {
         if (IsServer)
