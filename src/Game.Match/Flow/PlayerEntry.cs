@@ -219,6 +219,10 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private void OnPlayerSceneLoaded(NetworkConnection connection, string playerId)
     {
+        // An altered client may say this all the time. Only a new connection has to learn everything again.
+        if (Players.GetConnection(playerId) == connection)
+            return;
+
         if (_playersConnected.TryGetValue(playerId, out var player) && _referee.SpawnerServer != null)
             SpawnPlayer(playerId, player with { Connection = connection });
         else

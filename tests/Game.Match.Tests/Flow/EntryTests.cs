@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Engine.Physics;
 using Game.Account.Matches;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -291,6 +292,22 @@ public sealed class EntryTests
         Assert.True(IsConnected(computer));
 
         static bool IsConnected(Visitor player) => player.Side.Run(() => player.Client.IsConnected);
+    }
+
+    /// <summary>The server ends what a returning player's animal was doing. An altered client could have that at any time.</summary>
+    [Fact]
+    public void Who_has_loaded_the_arena_once_more_has_not_come_back()
+    {
+        using var match = OpenMatch.Dedicated(animals: ["turtle"]);
+        match.Characters["ann"] = "turtle";
+        var ann = match.Join("ann");
+        match.WaitForStart();
+        match.Wait(2);
+        ann.Do(static input => input.SpecialInputDown(Vector2.UnitX));
+        match.Wait(0.5);
+        ann.FinishLoading();
+        match.Wait(0.5);
+        Assert.True(match.ServerSide.Run(() => match.ServerSide.Find(ann.Own!).SceneObject.IsImmune));
     }
 
     [Fact]
