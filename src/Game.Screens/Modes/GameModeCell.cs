@@ -19,6 +19,9 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     [Bind] public IReadOnlyList<Sprite> Avatars => Assets.AvatarImages;
     [Bind, TextKey] public string NameKey => Assets.GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : Mode.Type.GetNameKey();
 
+    /// <summary>The name of the place where the mode is played.</summary>
+    [Bind, TextKey] public string ArenaKey => Assets.Arena is var arena && arena.Exists() ? arena.LocalizationKey : "";
+
     /// <summary>Describes the mode, with the number of animals, guards and team members.</summary>
     [Bind] public string Description => IsOpen ? Localize(Assets.GameModeDescriptionLocalizationKey, Mode.Spec.GetMaxPlayers(), Mode.Spec.NumberOfGuards, Mode.Spec.TeamSize) : "";
 

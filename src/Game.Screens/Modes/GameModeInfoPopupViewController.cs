@@ -19,7 +19,7 @@ public sealed partial class GameModeInfoPopupViewController : PopupController<Ga
     private ArenaDataDefinitions? Arena => Looks.Arena;
 
     [Bind, TextKey] public string SubtitleKey => Looks.GameModeInfoSubtitleLocalizationKey;
-    [Bind, TextKey] public string ArenaKey => Arena.Exists() ? Arena.LocalizationKey : "";
+    [Bind, TextKey] public string ArenaKey => Model.ArenaKey;
     [Bind] public Sprite? Map => Arena.Exists() ? Arena.MinimapSprite : null;
 
     [Bind, TextKey] public string InfoKey => Looks.GameModeInfoDescriptionLocalizationKey;
