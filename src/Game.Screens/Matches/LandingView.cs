@@ -74,6 +74,8 @@ public sealed partial class LandingView : UiBehaviour, IArrives
 
     [Bind] public partial GameModeType ModeType { get; set; } = GameModeType.Solo;
 
+    [Bind, TextKey] public string ModeKey => ModeType.GetNameKey();
+
     /// <summary>Whether the player has chosen a target, to which the animal runs.</summary>
     [Bind] public partial bool IsRunning { get; set; }
 
