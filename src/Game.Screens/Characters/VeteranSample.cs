@@ -1,4 +1,5 @@
 using Game.Account;
+using Game.Account.Bans;
 using Game.Account.Characters;
 using Game.Account.Configuration;
 using Game.Account.Stickers;
@@ -30,6 +31,8 @@ public sealed class VeteranSample : ISamplePlayer
 
         (player.Name, player.League, player.Trophies, player.MaxTrophies, player.SeasonMaxTrophies) = (new string('W', 12), League, Trophies, Trophies, Trophies);
         (player.Tutorial, player.TrophyRoadClaimed) = (_whole.Player.Data.Tutorial, _whole.Player.Data.TrophyRoadClaimed);
+        player.Roles.Clear();
+        player.Roles.AddRange([PlayerRoleNames.VipGold, PlayerRoleNames.ContentCreator]);
         account.Wallet.EarnGold(Gold - account.Wallet.Gold);
         account.Wallet.EarnGems(Gems - account.Wallet.Gems);
         account.Player.Touch();

@@ -5,6 +5,7 @@ using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Leagues;
+using Game.Screens.Players;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
@@ -16,12 +17,14 @@ public sealed partial class LeaguePanel : Button
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial PlayerRoles Roles { get; }
     [Dependency] private partial Screens Screens { get; }
 
     /// <summary>The number of steps that fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
 
     private const float SecondsToFill = 0.8f;
+    private const float WidthOfBadge = 78;
 
     private readonly Derived<Sprite?> _prize = new(static () => Caches.PlayerCache.TutorialStep.IsComplete && TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(RewardPictures.Foresee(reward)) : null);
 
@@ -40,6 +43,15 @@ public sealed partial class LeaguePanel : Button
     [Bind] public string PlayerName => Caches.PlayerCache.Name;
     [Bind] public string ClanName => Caches.ClanCache.HasClan ? Caches.ClanCache.ClanName : "";
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.ShouldDisplaySubscriptionPerks;
+
+    /// <summary>The badges of the player's roles; none for most players.</summary>
+    [Bind] public Sprite? VipBadge => Roles.GetPlayerRoleVipBadge(PlayerRoles.FindVip(Caches.PlayerCache.Roles));
+
+    [Bind] public Sprite? CreatorBadge => Roles.GetPlayerRoleContentCreatorBadge(PlayerRoles.FindContentCreator(Caches.PlayerCache.Roles));
+
+    /// <summary>The name makes room for the badges.</summary>
+    [Bind] public Vector2 NameSize => new(500 - (VipBadge.Exists() ? WidthOfBadge : 0) - (CreatorBadge.Exists() ? WidthOfBadge : 0), 90);
+
     [Bind] public int Trophies => Caches.PlayerCache.Trophies - OnTheWay;
 
     /// <summary>The league that belongs to the shown trophies. A new league appears when the trophies arrive.</summary>
