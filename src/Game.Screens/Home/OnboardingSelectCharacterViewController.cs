@@ -95,6 +95,15 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
     {
         foreach (var starter in Starters)
             (starter.IsSelected, starter.IsPassedOver) = (ReferenceEquals(starter, chosen), !ReferenceEquals(starter, chosen));
+
+        Laugh(chosen).Forget();
+    }
+
+    private async Task Laugh(Starter chosen)
+    {
+        await chosen.Animal.LoadVoice();
+        if (chosen.IsSelected && ViewInstance.Exists())
+            chosen.Animal.GetSoundEvent(SoundType.CharacterVOEmoteLaugh).Play();
     }
 
     [Handler] private void Select(Starter chosen) => Take(chosen.Animal.Key).Forget();

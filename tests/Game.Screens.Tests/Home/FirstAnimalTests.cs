@@ -36,7 +36,7 @@ public sealed class FirstAnimalTests : ScreenTest
         new Finger(Runtime).Tap(Runtime.Scenes.FindAll<Character3dView>().Single(static view => view.Character!.Key == "cat"));
         Wait(0.5);
         Assert.Equal(2, AnimalsInTheDark);
-        Assert.True(Comes(() => Runtime.Get<AudioSystem>().Post("FoxCall") != 0));
+        Assert.True(Comes(() => Runtime.Get<AudioSystem>().IsPlaying("FoxVictory")));
 
         // After a refusal the player can choose again.
         Tap("That one!");
