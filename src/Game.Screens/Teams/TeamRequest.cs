@@ -23,11 +23,14 @@ public enum TeamUpRequestType
 /// <summary>Another player's request to play together.</summary>
 /// <param name="PlayerId">The sender's id.</param>
 /// <param name="TeamId">The team that would get another player.</param>
-/// <param name="Members">The players in the team, if the popup shows them.</param>
+/// <param name="Members">The other players in the team, if the popup shows them.</param>
 public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId, string PlayerName, int Trophies, string TeamId, string ModeKey, IReadOnlyList<TeamFace> Members)
 {
     [Dependency] private static partial AnimalLooks Animals { get; }
     [Dependency] private static partial GameModesConfigObject Modes { get; }
+
+    /// <summary>The sender's animal; null if it is unknown.</summary>
+    public Sprite? Face { get; init; }
 
     /// <summary>Returns the request that waits for the player's answer; null if there is none.</summary>
     public static TeamRequest? Find(MetagameTeamCache cache)
@@ -50,7 +53,10 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
         return new TeamRequest(
             TeamUpRequestType.Invite, team.OwnerId, owner?.Name ?? "", owner?.Score ?? 0, team.Id,
             Modes.GetGameModeAssetsList(type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : "game_mode_slot_team",
-            [.. team.Members.Where(member => member.Id != ownId && member.Status != TeamMemberStatus.Invited).Select(static member => new TeamFace(member.Name, FindFace(member)))]);
+            [.. team.Members.Where(member => member != owner && member.Id != ownId && member.Status != TeamMemberStatus.Invited).Select(static member => new TeamFace(member.Name, member.Score, FindFace(member)))])
+        {
+            Face = owner == null ? null : FindFace(owner),
+        };
     }
 
     private static Sprite? FindFace(Protos.TeamMember member)
@@ -61,4 +67,4 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
 }
 
 /// <summary>A player of the team, as the popup shows them.</summary>
-public sealed record TeamFace(string Name, Sprite? Icon);
+public sealed record TeamFace(string Name, int Trophies, Sprite? Icon);

@@ -35,7 +35,7 @@ public sealed class TeamRequestTests : ScreenTest
     {
         Invite();
         On<TeamInvitePopupViewController>();
-        See("Play with me!", "Bo");
+        See("Play with me!", "Bo", "Mossy", "1,875");
         Tap("accept");
         On<MainMenuController>();
         Assert.Equal(["acceptInvite"], _asked);
@@ -209,8 +209,12 @@ public sealed class TeamRequestTests : ScreenTest
         {
             Id = "k7",
             OwnerId = "bo",
-            GameMode = "duo",
-            Members = { new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "fox" }, new TeamMember { Id = "ann", Name = "Ann", Status = TeamMemberStatus.Invited } },
+            GameMode = "trio",
+            Members =
+            {
+                new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "fox" }, new TeamMember { Id = "mossy", Name = "Mossy", Score = 1875 },
+                new TeamMember { Id = "ann", Name = "Ann", Status = TeamMemberStatus.Invited },
+            },
         });
         Wait(0.6);
     }
