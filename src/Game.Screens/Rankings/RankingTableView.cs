@@ -24,6 +24,9 @@ public sealed partial class RankingTableView : UiBehaviour
 
     [Bind] public partial RankingBoard? Board { get; set; }
 
+    /// <summary>Whether the profiles of other players lead on to their clans.</summary>
+    [Field] public bool LeadsToClans { get; set; }
+
     protected override void LateUpdate()
     {
         base.LateUpdate();
@@ -72,7 +75,7 @@ public sealed partial class RankingTableView : UiBehaviour
         if (row.IsClan)
             Screens.Open<ClanInfoPopupViewController>(new ClanVisit(row.Id, HasActions: !row.ItsPlayerCell)).Forget();
         else
-            Screens.Open<PlayerProfileViewController>(row.Id, static profile => profile.ShowsClanInfo = false).Forget();
+            Screens.Open<PlayerProfileViewController>(row.Id, profile => profile.ShowsClanInfo = LeadsToClans && !row.ItsPlayerCell).Forget();
     }
 
     [Handler] private void Retry() => Board!.Load().Forget();

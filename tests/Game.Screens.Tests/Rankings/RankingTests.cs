@@ -118,6 +118,10 @@ public sealed class RankingTests : ScreenTest
         }
 
         Assert.Equal(("Bo", 3), (Ranked[0].Name, Ranked[0].CharRank));
+        Tap("Bo");
+        Wait(0.5);
+        Assert.True(Find<Button>("clan").Interactable);
+        GoBack();
         Tap("1,310");
         Wait(0.5);
         Assert.Equal(["cat", "rhino"], asked);
