@@ -8,6 +8,7 @@ using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
+using Game.Platform.Sound;
 
 namespace Game.Match.Tests.Weapons;
 
@@ -19,12 +20,13 @@ public sealed class FocusThrowTests
     [Theory]
     [InlineData("Fox", SkillCategory.Bow, ChangeHealthOrigin.DamageBow)]
     [InlineData("Flamingo", SkillCategory.Spear, ChangeHealthOrigin.DamageSpear)]
-    public void What_comes_down_from_above_hurts_as_the_weapon_that_threw_it(string animal, SkillCategory weapon, ChangeHealthOrigin origin)
+    public void What_comes_down_from_above_hurts_and_sounds_as_the_weapon_that_threw_it(string animal, SkillCategory weapon, ChangeHealthOrigin origin)
     {
         using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, Ahead);
         Throw(match, weapon, upgrade: 0);
         Assert.Equal([true], match.AreHurt);
         Assert.Equal(origin, match.Foes[0].LastChangeHealthOrigin);
+        Assert.True(match.Of<GameInventoryController>().GetSoundEvent(weapon, SoundType.SkillProjectileHit).IsValid);
     }
 
     [Theory]
