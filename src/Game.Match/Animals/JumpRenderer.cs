@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Effects;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -23,7 +24,10 @@ public sealed partial class JumpRenderer : Behaviour
 
     [Field] private float _minHeight = 3;
     [Field] private float _maxHeight = 5;
-    [Field] private SceneObject? _jumpTrail;
+
+    /// <summary>Trail that follows the animal through the air.</summary>
+    [Field] private PooledParticleSystem? _jumpTrail;
+
     [Field] private Vector3 _jumpTrailOffset;
 
     private CharacterRenderer _characterRenderer = null!;
@@ -56,6 +60,7 @@ public sealed partial class JumpRenderer : Behaviour
         else
         {
             _jumpRoutine.Stop();
+            _jumpTrail.End();
             _characterRenderer.StartRoutine(Land());
         }
 
@@ -66,6 +71,7 @@ public sealed partial class JumpRenderer : Behaviour
     public void Ground()
     {
         _jumpRoutine.Stop();
+        _jumpTrail.End();
         (_onPassive, _passiveJumpStarted) = (false, false);
         SetHeight(0);
     }
@@ -81,7 +87,10 @@ public sealed partial class JumpRenderer : Behaviour
         var length = Vector3.Distance(origin, target);
         var peak = PeakOf(length);
         if (_jumpTrail.Exists())
+        {
             _jumpTrail.Transform.Position = origin;
+            _jumpTrail.Play();
+        }
 
         while (Vector3.Distance(Flat(Transform.Position), target) > ArrivalDistance)
         {
