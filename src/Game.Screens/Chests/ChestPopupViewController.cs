@@ -117,7 +117,15 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public bool CanAskForHelp => IsUnlocking && (Caches.ClanCache.Helps.CanAsk(Chest.Slot) || LacksClan);
 
     [Bind] public int Helps => IsUnlocking && Caches.ClanCache.Helps.Own is { } own && own.Slot == Chest.Slot ? own.HelpsReceived : 0;
+
+    /// <summary>How many have helped, and the unlocking time that this has saved.</summary>
+    [Bind] public string HelpsText => $"{Helps} (-{TimeTexts.PrettyStringFromSeconds((long)Caches.Account.Config.ClanConfig.GetTimeReducedPerHelp(Chest.Type) * Helps)})";
+
     [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && Caches.RemoteAbTestCache.ShouldDisplaySpeedUpCrate() && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
+
+    /// <summary>How many more ads can shorten the unlocking.</summary>
+    [Bind] public int AdsLeft => CanSpeedUp ? Chest.AdsLeft : 0;
+
     [Bind] public string SpeedUpText => Localize("speed_up_crate_with_ads", Minutes);
 
     /// <summary>Blocks taps for a moment after the buttons have changed, because a double tap would hit the new button in the same place.</summary>
