@@ -100,6 +100,9 @@ public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [p
 {
     [Bind] public string Name => Character.Exists() ? Character.LocalizedName : "";
     [Bind] public int Trophies => (int)Data.Trophies;
+
+    /// <summary>The level as players see it, counted from 1.</summary>
+    [Bind] public int Level => (int)Data.Level + 1;
 }
 
 /// <summary>The heading above a group of animals.</summary>
