@@ -100,6 +100,7 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public bool HasTokens => _tree.Character.Amount >= Config.PowerUnitsCost;
 
     [Bind] public bool IsNextLevel => IsRoot && !IsReached && RootLevel == _tree.Upgrade.GetNextRootLevel();
+    [Bind] public int LevelBefore => RootLevel - 1;
     [Bind] public int Tokens => _tree.Character.CurrentAmountOfTokens;
     [Bind] public int TokensNeeded => _tree.Character.AmountOfTokensToUpgrade;
 
