@@ -60,7 +60,7 @@ public sealed partial class RewardPictures : DataAsset
         {
             RewardCategory.Character when reward.IsSpecificCharacter => new(FindFigure(reward.Type, 0), Corner: reward is { Amount: > 1, IsOrWasLocked: false } ? _tokenMark : null),
             RewardCategory.Skin when reward.IsSpecificSkin => new(FindFigure(reward.Type, reward.Amount)),
-            RewardCategory.Sticker => new(Stickers.GetStickerSprite(reward.Type), ArtPlace.Bubble, Stickers.BackgroundImg),
+            RewardCategory.Sticker => new(Stickers.GetStickerSprite(reward.Type), ArtPlace.Bubble, Stickers.GetBackgroundSprite(Caches?.SubscriptionCache.IsSubscriber ?? false)),
             RewardCategory.Item when !reward.IsRandomReward => new(FindNamed(reward), Corner: ShowsReceiver(reward) ? FindFace(reward.ReceiverChar) : null),
             RewardCategory.Item => new(Find(reward.GetSpriteKey(useTypeOrigin: true))),
             RewardCategory.Treats when FindFace(reward.GetKeyOrType()) is var eater && eater.Exists() => new(FindUsual(reward), Corner: eater),
