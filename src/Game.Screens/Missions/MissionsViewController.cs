@@ -40,7 +40,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
 
     private readonly Derived<string> _ids;
     private readonly Derived<IReadOnlyList<DailyMission>> _missions;
-    private Reaction<(int Today, int Yesterday)>? _news;
+    private Reaction<(int Today, int Yesterday, bool IsOver)>? _news;
     private Reaction<long>? _midnight;
 
     public MissionsViewController()
@@ -69,8 +69,8 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         base.Present();
         Analytics.StartInteraction(Visit);
         this.ReportShow(Rewards, Visit);
-        _news = new(ViewInstance, () => (Cache.CountClaimable(Cache.GetTodayMissions()), Cache.CountClaimable(Cache.GetYesterdayMissions())), news =>
-            (Days[MissionsDayTabType.Today].News, Days[MissionsDayTabType.Yesterday].News) = news);
+        _news = new(ViewInstance, () => (Cache.CountClaimable(Cache.GetTodayMissions()), Cache.CountClaimable(Cache.GetYesterdayMissions()), Cache.GetYesterdayMissions().Count == 0), news =>
+            (Days[MissionsDayTabType.Today].News, Days[MissionsDayTabType.Yesterday].News, Days[MissionsDayTabType.Yesterday].IsEmpty) = news);
 
         // All other players get the new missions within a minute.
         _midnight = new(ViewInstance, () => Caches.Clock.GetTurnToAsk(Cache.TimeToExpire() <= 0), turn =>

@@ -12,6 +12,11 @@ public abstract partial record Tab(string Key, string Icon)
     /// <summary>The number on the tab's badge.</summary>
     [Bind] public partial int News { get; set; }
 
+    /// <summary>Whether the page has nothing to show, so that its tab is pale.</summary>
+    [Bind] public partial bool IsEmpty { get; set; }
+
+    [Bind] public float Opacity => IsEmpty ? 0.55f : 1;
+
     /// <summary>Whether the tab's page is visible. Setting it counts as the player's choice.</summary>
     public abstract bool IsSelected { get; set; }
 }
