@@ -234,14 +234,14 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     public async Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args)
     {
         visit.Shared<Matchmaking>().GoHome(Me);
-        return new TeamStatusResponse { Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null };
+        return new TeamStatusResponse { Team = DescribePresent() };
     }
 
     /// <remarks>Repeats an open invitation. The client forgets others, which have ended while it was away.</remarks>
     public void Complete(AuthenticatePlayerAnswer answer)
     {
-        answer.Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null;
-        if (_desk.Lineups.FindInvitation(Me) is { } invitation)
+        answer.Team = DescribePresent();
+        if (visit.Account.IsTeamUpSidebarEnabled && _desk.Lineups.FindInvitation(Me) is { } invitation)
             visit.Send(ITeams.Updated, _desk.Describe(invitation));
     }
 
@@ -293,6 +293,11 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (_desk.Lineups.Find(Me) is { Members.Count: > 1 } own)
             _desk.Tell(own);
     }
+
+    /// <summary>The player's team. Clients without the side bar for teams keep an open invitation in its place.</summary>
+    private Team? DescribePresent() =>
+        _desk.GetOrBegin(visit.Player) is not { } own ? null
+        : _desk.Describe(visit.Account.IsTeamUpSidebarEnabled ? own : _desk.Lineups.FindInvitation(Me) ?? own);
 
     /// <summary>Remembers the mode for the next time when the player is alone.</summary>
     private void Choose(string gameMode)

@@ -102,8 +102,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsHomeNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
     /// <summary>
-    /// The number of animals to upgrade: those with enough tokens for another level, and the selected one, if any of their upgrades is
-    /// affordable. For newcomers, all animals with something to do count, as their tutorial has explained.
+    /// The number of animals that are new or can be upgraded: those with enough tokens for another level, and the selected one, if any of
+    /// their upgrades is affordable. For newcomers, all animals with something to do count, as their tutorial has explained.
     /// </summary>
     [Bind] public int AnimalNews => _animalNews.Value;
 
@@ -238,13 +238,17 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
     }
 
-    private int CountAnimalsWithNews()
-    {
-        if (!IsInTutorial && Calls.IsHomeNew)
-            return Caches.InventoryCache.GetUnlockedCharacters().Count(static animal => new ShownCharacter(animal.Id).ThingsToDo > 0);
+    private int CountAnimalsWithNews() => Caches.InventoryCache.GetUnlockedCharacters().Count(HasNews);
 
-        var hasUpgrade = !IsInTutorial && Caches.InventoryCache.GetSelectedCharacter() is { IsReadyForAnUpgrade: false } own && new ShownCharacter(own.Id).CanGrow;
-        return Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade) + (hasUpgrade ? 1 : 0);
+    private bool HasNews(MetagameCharacter animal)
+    {
+        var isSelected = animal.Id == Caches.InventoryCache.SelectedCharId;
+        if (animal.IsNew && !isSelected)
+            return true;
+
+        return !IsInTutorial && Calls.IsHomeNew
+            ? new ShownCharacter(animal.Id).ThingsToDo > 0
+            : (animal.IsReadyForAnUpgrade || (isSelected && !IsInTutorial)) && UpgradeRules.CanBuyAnything(Caches.Account, animal.Id, Caches.Clock.Now());
     }
 
     /// <summary>Covers the home screen until the player's animal is loaded.</summary>
@@ -458,6 +462,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Ads = true });
         Runtime.Current.Get<MetagameCacheCollection>().AdsCache.UpdateCache(account.Ads.Data);
         account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = now + 500_000 });
+        account.Get<GetRelationshipsResponse>().Replace(new GetRelationshipsResponse { Friends = { new FriendProfile { Id = "lu", Name = "慢慢的乌龟", OnlineStatus = OnlineStatus.Online } } });
         account.Get<Team>().Replace(new Team
         {
             Id = "m6h3v",

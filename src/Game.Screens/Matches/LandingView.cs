@@ -6,6 +6,7 @@ using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.WorldHud;
 using Game.Metagame;
 using Game.Platform.Geometry;
 using Game.Platform.Preferences;
@@ -19,7 +20,12 @@ using Protos;
 namespace Game.Screens.Matches;
 
 /// <summary>A player in the lobby. The first one of a team is its leader.</summary>
-public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false);
+/// <param name="Title">The frame for the animal's prestige title; none without a title.</param>
+public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] Sprite? Title = null, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false)
+{
+    /// <summary>Scale of the face, which makes room for the frame.</summary>
+    [Bind] public Vector3 Scale => new(Title.Exists() ? 0.78f : 1);
+}
 
 /// <summary>The screen of the lobby, which covers the arena: the player chooses where to land, and sees others join.</summary>
 public sealed partial class LandingView : UiBehaviour, IArrives
@@ -29,6 +35,7 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     [Dependency] private partial MatchExit? Exit { get; }
     [Dependency] private partial MetagameCacheCollection? Caches { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial PrestigeConfigObject Prestige { get; }
 
     private const float SecondsToLeave = 0.5f;
     private const float SecondsToSwell = 0.45f;
@@ -273,11 +280,11 @@ public sealed partial class LandingView : UiBehaviour, IArrives
         var isDuel = ModeType.IsDeathmatch();
         for (var i = 0; i < players.Count; i++)
         {
-            var face = GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(players[i].CharId ?? "");
+            var (face, title) = (GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(players[i].CharId ?? ""), Prestige[players[i].PrestigeTitle].PreMatchFrame);
             if ((team >> i & 1) != 0)
-                mates.Add(new LobbyFace(face, i == ownIndex, mates.Count == 0));
+                mates.Add(new LobbyFace(face, title, i == ownIndex, mates.Count == 0));
             else if (isDuel)
-                rivals.Add(new LobbyFace(face));
+                rivals.Add(new LobbyFace(face, title));
         }
 
         while (isDuel && Math.Min(mates.Count, rivals.Count) < GameCore.TeamManager!.TeamSize)

@@ -80,6 +80,9 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 
     [Bind] public string Title => Mission?.GetMissionNameLocalizedUnformatted() ?? "";
 
+    /// <summary>One star for each degree of difficulty.</summary>
+    [Bind] public IReadOnlyList<int> Stars => [.. Enumerable.Range(0, Mission is { Difficulty: var difficulty } ? difficulty + 1 : 0)];
+
     [Bind] public bool IsForSubscribers => Mission is { IsSubscriberOnly: true };
 
     /// <summary>Opacity: subscribers' missions are pale for other players, who can see what they would get.</summary>

@@ -14,9 +14,13 @@ public sealed record TokenGain([property: Bind] Reward Reward);
 [Screen]
 public sealed partial class TokenCelebrationViewController : CelebrationController<TokenCelebrationView>, IAbout<TokenGain>
 {
+    [Dependency] private partial RewardPictures Pictures { get; }
+
     private const float SecondsBeforeFilling = 0.5f;
 
     [Bind] public TokenGain Model { get; private set; } = null!;
+
+    [Bind] public string Name => RewardView.GetTitle(Model.Reward, Pictures.Characters);
 
     protected override float Seconds => 4.6f;
 

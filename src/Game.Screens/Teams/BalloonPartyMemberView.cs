@@ -25,6 +25,7 @@ public sealed partial class BalloonPartyMemberView : UiBehaviour
     public Action? OnRemove { get; set; }
 
     [Bind] public string MemberName => Member?.Name ?? "";
+    [Bind] public bool IsSubscriber => Data.IsSubscriber;
     [Bind] public string Animal => Shown is var animal && animal.Exists() ? Localize(animal.NameKey) : "";
 
     /// <summary>The level as players see it, counted from 1.</summary>

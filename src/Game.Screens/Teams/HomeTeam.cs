@@ -72,7 +72,7 @@ public sealed partial class HomeTeam
 
             // In a mode for single players, one pale place leads to the modes for teams.
             if (IsTutorialOver && size == 1)
-                places.Add(new TeamPlace(1) { IsFree = true, IsPale = true });
+                places.Add(new TeamPlace(1) { IsFree = true, IsPale = true, Suggestion = Suggest(0) });
 
             return places;
         }

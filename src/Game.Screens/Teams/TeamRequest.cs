@@ -32,6 +32,8 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
     /// <summary>The sender's animal; null if it is unknown.</summary>
     public Sprite? Face { get; init; }
 
+    public bool IsSubscriber { get; init; }
+
     /// <summary>Returns the request that waits for the player's answer; null if there is none.</summary>
     public static TeamRequest? Find(MetagameTeamCache cache)
     {
@@ -53,9 +55,10 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
         return new TeamRequest(
             TeamUpRequestType.Invite, team.OwnerId, owner?.Name ?? "", owner?.Score ?? 0, team.Id,
             Modes.GetGameModeAssetsList(type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : "game_mode_slot_team",
-            [.. team.Members.Where(member => member != owner && member.Id != ownId && member.Status != TeamMemberStatus.Invited).Select(static member => new TeamFace(member.Name, member.Score, FindFace(member)))])
+            [.. team.Members.Where(member => member != owner && member.Id != ownId && member.Status != TeamMemberStatus.Invited).Select(static member => new TeamFace(member.Name, member.IsSubscriber, member.Score, FindFace(member)))])
         {
             Face = owner == null ? null : FindFace(owner),
+            IsSubscriber = owner is { IsSubscriber: true },
         };
     }
 
@@ -67,4 +70,4 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
 }
 
 /// <summary>A player of the team, as the popup shows them.</summary>
-public sealed record TeamFace(string Name, int Trophies, Sprite? Icon);
+public sealed record TeamFace(string Name, bool IsSubscriber, int Trophies, Sprite? Icon);

@@ -25,7 +25,7 @@ public static class TeamSamples
 
     /// <summary>An invitation to a team of three.</summary>
     internal static TeamRequest Invitation => new(
-        TeamUpRequestType.Invite, "bo", "竹子终结者", 1240, "k7m2q", "game_mode_slot_team", [new TeamFace("Mossy", 1875, FindFace("Fox"))])
+        TeamUpRequestType.Invite, "bo", "竹子终结者", 1240, "k7m2q", "game_mode_slot_team", [new TeamFace("Mossy", IsSubscriber: true, 1875, FindFace("Fox"))])
     {
         Face = FindFace("Panda"),
     };

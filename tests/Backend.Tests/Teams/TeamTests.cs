@@ -278,6 +278,22 @@ public sealed class TeamTests : ServerTest
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
     }
 
+    /// <summary>With the side bar for teams, clients show an invitation beside the player's own team, otherwise in its place.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task An_open_invitation_is_still_there_after_another_login(bool hasSidebar)
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = $"{hasSidebar}".ToLowerInvariant() } };
+        var (ann, bob) = (await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        bob = await Login(bob.Welcome.Token);
+        string[] own = [$"{bob.Id} Online NotReady"], both = [$"{ann.Id} Online NotReady", $"{bob.Id} Online Invited"];
+        Assert.Equal(hasSidebar ? own : both, Read(await TeamOf(bob)));
+        Assert.Equal(both, hasSidebar ? await Hear(bob) : Read(bob.Welcome.Team));
+        Assert.Equal(ann.Id, (await ITeams.Over(bob).AcceptInvite(Nothing)).Team.OwnerId);
+    }
+
     [Fact]
     public async Task Who_is_thrown_out_has_a_team_of_his_own()
     {
@@ -331,8 +347,6 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
         string[] both = [$"{ann.Id} Online NotReady", $"{bob.Id} Online Invited"];
         Assert.Equal(both, await Hear(ann));
-        Assert.Equal(both, await Hear(bob));
-        bob = await Login(bob.Welcome.Token);
         Assert.Equal(both, await Hear(bob));
         Assert.Equal("duo", (await TeamOf(ann)).GameMode);
         await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id }));
@@ -482,7 +496,9 @@ public sealed class TeamTests : ServerTest
 
     private static async Task<Team> TeamOf(TestPlayer player) => (await IPresence.Over(player).SetPlayerOnline(Nothing)).Team;
 
-    private static async Task<string[]> Hear(TestPlayer player) => [.. (await player.Hear(ITeams.Updated))[^1].Members.Select(static member => $"{member.Id} {member.OnlineStatus} {member.Status}")];
+    private static async Task<string[]> Hear(TestPlayer player) => Read((await player.Hear(ITeams.Updated))[^1]);
+
+    private static string[] Read(Team team) => [.. team.Members.Select(static member => $"{member.Id} {member.OnlineStatus} {member.Status}")];
 
     /// <summary>Drops a player's connection, and waits until another player is told of it.</summary>
     private static async Task Vanish(TestPlayer player, TestPlayer other)

@@ -229,6 +229,24 @@ public sealed class HomeTests : ScreenTest
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Wait(0.5);
         Assert.Single(Texts, static text => text == "Cleo");
+
+        // In a mode for single players, the pale place leads to teams.
+        var alone = TeamOf(TeamMemberStatus.NotReady);
+        alone.GameMode = "solo";
+        Hear(ITeams.Updated, alone);
+        Wait(0.5);
+        See("Cleo");
+    }
+
+    [Fact]
+    public void A_new_animal_is_announced_until_the_player_has_seen_it()
+    {
+        Open<MainMenuController>();
+        var (home, before) = ((MainMenuController)Top!, ((MainMenuController)Top!).AnimalNews);
+        CharacterRules.Earn(Account, "lion", 1);
+        Assert.Equal(before + 1, home.AnimalNews);
+        CharacterRules.See(Account, "lion");
+        Assert.Equal(before, home.AnimalNews);
     }
 
     [Fact]

@@ -90,6 +90,7 @@ public sealed class GameModesTests : ScreenTest
         PlayerPreferences.SetLastSeenGameModeSlotInstance("2_trio", -1);
         Runtime.Get<MetagameCacheCollection>().TeamCache.UpdateCache(TeamOf("ann", "bo"));
         Open<GameModesViewController>(Account);
+        Assert.DoesNotContain("Trio", Texts);
         Tap("Reveal it!");
         On<GameModesViewController>();
         Assert.DoesNotContain("Reveal it!", Texts);

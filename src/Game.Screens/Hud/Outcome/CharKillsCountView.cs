@@ -11,9 +11,6 @@ public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bo
 
     public string Name => Player.IsGuard ? Localize("char_details_guard_name") : Player.PlayerName ?? "";
 
-    /// <summary>Whether the name is golden, as that of others with a premium pass. The own name always has a colour of its own.</summary>
-    public bool IsGolden => Player.IsSubscriber && !IsLocalPlayer;
-
     /// <summary>The id for a friend request; empty if none can be sent.</summary>
     public string StrangerId { get; init; } = "";
 

@@ -23,7 +23,11 @@ internal sealed class HomeSheet : IView
     /// <summary>Number of matches after which the home screen has no more features to unlock.</summary>
     private const int MatchesOfRegular = 20;
 
-    private static readonly (string Name, string Animal)[] Mates = [("Bo", "gorilla"), ("一只小企鹅", "penguin"), ("Margarethe", "rhino"), ("Lu", "panda"), ("Kim", "lion"), ("Zoe", "tiger")];
+    private static readonly (string Name, string Animal, int Trophies, PrestigeTitle Title)[] Mates =
+    [
+        ("Margarethe 7", "gorilla", 120, PrestigeTitle.None), ("一只小企鹅", "penguin", 5300, PrestigeTitle.GrandMaster3), ("Bo", "rhino", 0, PrestigeTitle.None), ("Lu", "panda", 3100, PrestigeTitle.GrandMaster1),
+        ("Kim", "lion", 640, PrestigeTitle.None), ("Zoe", "tiger", 7500, PrestigeTitle.GrandMaster5),
+    ];
 
     public static bool Show(string name)
     {
@@ -35,8 +39,13 @@ internal sealed class HomeSheet : IView
         SampleScreens.Open<MainMenuController>(new HomeDoors(doors.ToDictionary(static place => place, static place => (Door)new SampleDoor(place))));
         var (team, account) = (new Team { Id = "r4t8w", GameMode = mode }, Runtime.Current.Get<MetagameCacheCollection>().Account);
         team.Members.Add(new TeamMember { Id = account.Player.Data.Id, Name = account.Player.Data.Name, ActiveChar = "cat", Status = TeamMemberStatus.NotReady });
-        foreach (var (mate, animal) in Mates.Take(size - 1))
-            team.Members.Add(new TeamMember { Id = mate, Name = mate, ActiveChar = animal, ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online });
+        foreach (var (mate, animal, trophies, title) in Mates.Take(size - 1))
+        {
+            team.Members.Add(new TeamMember
+            {
+                Id = mate, Name = mate, ActiveChar = animal, ActiveCharScore = trophies, PrestigeTitle = title, IsSubscriber = title != PrestigeTitle.None, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online,
+            });
+        }
 
         if (account.Config.GameModeConfig.GetGameMode(mode, MetagameGameModeConfig.SlotsAny) == null)
             account.Config.GameModeConfig.UpdateConfig(new ConfigGameMode { Slots = { new GameModeSlot { Key = mode, GameModes = { new DataGameMode { Key = mode, TeamSize = (uint)size } } } } });

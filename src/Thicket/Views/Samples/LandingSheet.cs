@@ -7,6 +7,7 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.WorldHud;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Screens.Matches;
@@ -23,6 +24,7 @@ namespace Thicket.Views;
 internal sealed partial class LandingSheet : Behaviour, IView, IPictured
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial PrestigeConfigObject Prestige { get; }
 
     private const int Players = 20;
     private const int Guards = 12;
@@ -62,7 +64,9 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(GameModeType.Solo, null), 64);
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
         Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
-        (view.Mates, view.Rivals) = ([new LobbyFace(FaceOf("cat"), IsLeader: true), new LobbyFace(FaceOf("gorilla"), IsOwn: true), new LobbyFace(null), new LobbyFace(null), new LobbyFace(null)], [new LobbyFace(FaceOf("panda")), .. Enumerable.Repeat(new LobbyFace(null), 4)]);
+        (view.Mates, view.Rivals) = (
+            [new LobbyFace(FaceOf("cat"), Prestige[PrestigeTitle.GrandMaster5].PreMatchFrame, IsLeader: true), new LobbyFace(FaceOf("gorilla"), Prestige[PrestigeTitle.GrandMaster2].PreMatchFrame, IsOwn: true), .. Enumerable.Repeat(new LobbyFace(null), 3)],
+            [new LobbyFace(FaceOf("panda"), Prestige[PrestigeTitle.GrandMaster3].PreMatchFrame), new LobbyFace(FaceOf("lion")), .. Enumerable.Repeat(new LobbyFace(null), 3)]);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
         var fire = Assets.Load<RedZoneData>(_isTeam ? "TeamZone" : "SurvivalZone")!;
         map.ShowFire(RedZoneCourse.Foresee(fire, seconds: 0.1f), RedZoneCourse.Foresee(fire, seconds: 10));
