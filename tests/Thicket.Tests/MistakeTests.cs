@@ -130,7 +130,7 @@ public sealed partial class MistakeTests : IDisposable
         new("settings/mock-config.json", "\"blast_enabled\"", "\"blast_enabeld\"", "there is no A/B test \"blast_enabeld\"; did you mean \"blast_enabled\"?"),
         new("settings/mock-config.json", "\"cache-chars\": \"true\"", "\"home_calls\": \"FirstMatches: 6\"", "this has to be JSON, as in \"{\\\"Name\\\": 1}\"."),
         new("settings/mock-config.json", "{\\\"PollingCooldown\\\": 60}", "{\\\"PolingCooldown\\\": 60}", "there is no setting \"PolingCooldown\"; did you mean \"PollingCooldown\"?"),
-        new("settings/mock-config.json", "{\\\"useNativeRenderer\\\": true}", "{\\\"useNativeRenderer\\\": \\\"yes\\\"}", "\"useNativeRenderer\" cannot have this value."),
+        new("settings/mock-config.json", "{\\\"useNativeRenderer\\\": false}", "{\\\"useNativeRenderer\\\": \\\"yes\\\"}", "\"useNativeRenderer\" cannot have this value."),
     ]);
 
     /// <summary>Scores, items and the order of offers may go below 0, and Notepad on Windows may save files in UTF-16.</summary>

@@ -45,7 +45,7 @@ public sealed class PopupPageTests : RuntimeTest
             {
                 Runtime.Get<Screen>().Resize(width, height);
                 isDone = false;
-                view.Load(page, null!);
+                view.Load(page, null);
                 Wait();
                 view.Show();
                 Frames(30);

@@ -45,6 +45,12 @@ public sealed class CssBox : CssBoxProperties
     public bool IsBlock => Display == "block";
     public bool IsInline => Display is "inline" or "inline-block" && !Is("br");
 
+    /// <summary>True if neither the box nor anything inside it is displayed.</summary>
+    public bool IsHidden => Display == "none" || this[CssProperty.Visibility] == "hidden";
+
+    /// <summary>True if a displayed box has an absolute position. Such a page has a fixed layout, and its texts do not flow.</summary>
+    public bool HasPlaces => !IsHidden && (Position == "absolute" || _boxes.Exists(static box => box.HasPlaces));
+
     public bool Disabled => HasAttribute("disabled");
     public string HrefLink => GetAttribute("href");
     public string Src => GetAttribute("src");

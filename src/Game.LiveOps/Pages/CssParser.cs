@@ -21,6 +21,9 @@ public sealed class CssParser(RAdapter? adapter, Vector2 canvas)
     /// <summary>True if there is a style property of this name.</summary>
     public static bool Knows(string name) => Shorthands.Contains(name) || CssProperties.TryFind(name, out _);
 
+    /// <summary>True if the list after "@media" names an orientation of the window. No other conditions are supported.</summary>
+    public static bool HasOrientation(string media) => GetMediaNames(media).Any(static name => name is "portrait" or "landscape");
+
     /// <summary>The first font name of a list.</summary>
     public static string ParseFontFamily(string value)
     {

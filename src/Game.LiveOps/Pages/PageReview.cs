@@ -19,15 +19,14 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
     private static readonly string[] Silent = ["html", "head", "title", "meta", "link", "style", "script", "body", "br"];
     private static readonly string[] Empty = ["img", "br", "hr", "meta", "link", "source", "input"];
 
+    /// <summary>A wide and an upright window.</summary>
+    private static readonly Vector2[] Shapes = [new(1280, 720), new(720, 1280)];
+
     /// <summary>Elements that need no end tag in inbox pages, as the next one closes them.</summary>
     private static readonly string[] EndByThemselves = ["p", "li", "dt", "dd", "tr", "td", "th"];
 
     private readonly List<ContentProblem> _problems = [];
     private readonly string _text = Comment.Replace(text, static comment => Blank.Replace(comment.Value, " "));
-    private CssParser _styles = null!;
-
-    /// <summary>True if the page positions its elements absolutely, like most popups.</summary>
-    private bool _isPlaced;
 
     public IReadOnlyList<ContentProblem> Run()
     {
@@ -38,32 +37,55 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
             return _problems;
         }
 
-        _isPlaced = isPopup && Absolute.IsMatch(_text);
-        _styles = new CssParser(_isPlaced ? null : new PageColors(), Vector2.One);
-        if (!_text.Contains("<body", StringComparison.OrdinalIgnoreCase))
+        var pages = Array.ConvertAll(Shapes, shape => DomParser.Read(_text, shape));
+        var isPlaced = isPopup && pages.Any(static page => page.HasPlaces);
+        if (isPlaced && !_text.Contains("<body", StringComparison.OrdinalIgnoreCase))
             Report(0, "The page has no <body>, and does not show.");
 
-        foreach (Match sheet in Sheet.Matches(_text))
-        {
-            foreach (Match rule in OpenRule.Matches(sheet.Value))
-                Report(sheet.Index + rule.Groups["name"].Index, $"\"{rule.Groups["name"].Value.Trim()}\" lacks the }} after its styles.");
+        var styles = new StyleReview(pages, isPlaced, ReviewFile, Report);
+        if (!Sheet.Matches(_text).All(sheet => styles.ReviewSheet(sheet.Groups[1].Value, sheet.Groups[1].Index)))
+            return _problems;
 
-            foreach (Match block in Block.Matches(sheet.Value))
-                ReviewStyles(block.Groups[1].Value, sheet.Index + block.Groups[1].Index);
-        }
-
+        var hasLink = false;
         foreach (Match element in Element.Matches(_text))
         {
-            var name = element.Groups["name"].Value.ToLowerInvariant();
-            if (_isPlaced && !PopupConfigBuilder.Elements.Contains(name) && !Silent.Contains(name))
-                Report(element.Index, $"Popups show no <{name}>{ContentProblem.Hint(name, PopupConfigBuilder.Elements)}");
-
+            var attributes = new Dictionary<string, Group>();
             foreach (Match attribute in Attribute.Matches(element.Value))
-                ReviewAttribute(attribute.Groups["name"].Value.ToLowerInvariant(), attribute.Groups["value"].Value, element.Index + attribute.Groups["value"].Index);
+                attributes[attribute.Groups["name"].Value.ToLowerInvariant()] = attribute.Groups["value"];
+
+            hasLink |= attributes.ContainsKey("href");
+            foreach (var (name, value) in attributes)
+                ReviewAttribute(name, value.Value, element.Index + value.Index, styles);
+
+            if (isPlaced)
+                ReviewPlaced(element, attributes, styles);
         }
 
+        if (isPopup && !hasLink)
+            Report(0, $"The popup has no link, so nothing in it closes it. Add one to \"{Scheme}close\".");
+
+        if (isPlaced)
+            Array.ForEach(pages, page => new TextReview(Report).Run(page));
+
         ReviewEnds();
-        return [.. _problems.OrderBy(static problem => problem.Line)];
+        return [.. _problems.Distinct().OrderBy(static problem => problem.Line)];
+    }
+
+    /// <summary>Reviews an element of a popup with a fixed layout, which displays fewer elements than other pages.</summary>
+    private void ReviewPlaced(Match element, Dictionary<string, Group> attributes, StyleReview styles)
+    {
+        var name = element.Groups["name"].Value.ToLowerInvariant();
+        if (!PopupConfigBuilder.Elements.Contains(name) && !Silent.Contains(name))
+            Report(element.Index, $"Popups with absolute positions show no <{name}>{ContentProblem.Hint(name, PopupConfigBuilder.Elements)}");
+
+        if (attributes.TryGetValue("class", out var classes))
+            styles.ReviewClasses(classes.Value, element.Index + classes.Index);
+
+        if (attributes.ContainsKey("enddatetime") && (classes == null || !attributes.Values.Any(static value => value.Value == "timer")))
+            Report(element.Index, "A countdown needs class=\"timer\", without a second class. Put other classes on an element around it.");
+
+        if (attributes.TryGetValue("id", out var id) && attributes.ContainsKey("href"))
+            Report(element.Index + id.Index, $"A tap on \"{id.Value}\" does nothing, as links with an id belong to offers. Use a class instead.");
     }
 
     private void ReviewEnds()
@@ -101,15 +123,12 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
         }
     }
 
-    private void ReviewAttribute(string name, string value, int at)
+    private void ReviewAttribute(string name, string value, int at, StyleReview styles)
     {
         switch (name)
         {
             case "style":
-                ReviewStyles(value, at);
-                break;
-            case "class" when _isPlaced:
-                ReviewClasses(value, at);
+                styles.ReviewStyles(value, at);
                 break;
             case "src":
                 ReviewFile(value, at);
@@ -121,13 +140,6 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
                 Report(at, $"\"{value}\" is no time; write it like 2027-01-31T18:00Z.");
                 break;
         }
-    }
-
-    private void ReviewClasses(string names, int at)
-    {
-        var known = Sheet.Matches(_text).SelectMany(static sheet => Class.Matches(sheet.Value)).Select(static name => name.Groups[1].Value).Append("timer").ToArray();
-        foreach (var name in names.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Except(known))
-            Report(at, $"There are no styles for \"{name}\"{ContentProblem.Hint(name, known)}");
     }
 
     private void ReviewLink(string link, int at)
@@ -159,25 +171,6 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
             Report(at, $"There is no \"{name}\" beside the {(isPopup ? "page" : "folder of the page")}{ContentProblem.Hint(name, beside)}");
     }
 
-    private void ReviewStyles(string declarations, int start)
-    {
-        foreach (Match declaration in Declaration.Matches(declarations))
-        {
-            var (name, value, at) = (declaration.Groups["name"].Value.ToLowerInvariant(), declaration.Groups["value"].Value.Trim(), start + declaration.Index);
-            var written = $"\"{name}: {value}\"";
-            if (Address.Match(value) is { Success: true } address)
-                ReviewFile(address.Groups[1].Value, at);
-            else if (!CssParser.Knows(name))
-                Report(at, $"There is no style \"{name}\"{ContentProblem.Hint(name, CssProperties.Names)}");
-            else if (_isPlaced && name is "left" or "right" or "top" or "bottom" && !Percentage.IsMatch(value))
-                Report(at, $"{written} is no place; popups have them in percent, as in \"{name}: 25%\".");
-            else if (_isPlaced && name is "width" or "height" or "max-width" or "max-height" && !Size.IsMatch(value))
-                Report(at, $"{written} is no size; popups have them in %, vw or vh, as in \"{name}: 25%\".");
-            else if (_styles.ParseDeclarations($"{name}: {value}").Count == 0)
-                Report(at, name.Contains("color") ? $"{written} is no colour such as #ffb52e." : $"{written} means nothing.");
-        }
-    }
-
     private static string Suggest(string name, IEnumerable<string> known) =>
         ContentProblem.Hint(name, known) is { Length: > 1 } hint ? hint : $"; it can be {string.Join(", ", known)}.";
 
@@ -185,17 +178,9 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
 
     [GeneratedRegex("<!--.*?-->", RegexOptions.Singleline)] private static partial Regex Comment { get; }
     [GeneratedRegex("[^\n]")] private static partial Regex Blank { get; }
-    [GeneratedRegex(@"position\s*:\s*absolute", RegexOptions.IgnoreCase)] private static partial Regex Absolute { get; }
-    [GeneratedRegex("<style.*?</style>", RegexOptions.Singleline | RegexOptions.IgnoreCase)] private static partial Regex Sheet { get; }
-    [GeneratedRegex("{([^{}]*)}")] private static partial Regex Block { get; }
-    [GeneratedRegex(@"(?<=[{}>]\s*)(?<name>[^{}@<>\s][^{}@<>]*){[^{}]*(?={|</style)")] private static partial Regex OpenRule { get; }
-    [GeneratedRegex(@"\.([a-z][\w-]*)[^{}]*{", RegexOptions.IgnoreCase)] private static partial Regex Class { get; }
+    [GeneratedRegex("<style[^>]*>(.*?)</style>", RegexOptions.Singleline | RegexOptions.IgnoreCase)] private static partial Regex Sheet { get; }
     [GeneratedRegex(@"=""[^""]*(?:[<>]|\s[\w-]+="")")] private static partial Regex OpenQuote { get; }
     [GeneratedRegex("</?(?<name>[a-z][\\w-]*)[^<>]*>", RegexOptions.IgnoreCase)] private static partial Regex Tag { get; }
-    [GeneratedRegex(@"(?<name>[\w-]+)\s*:\s*(?<value>(?:url\([^)]*\)|[^;])+)")] private static partial Regex Declaration { get; }
-    [GeneratedRegex(@"^url\(\s*[""']?(.*?)[""']?\s*\)$", RegexOptions.IgnoreCase)] private static partial Regex Address { get; }
-    [GeneratedRegex(@"^(-?[\d.]+%?|auto)$")] private static partial Regex Percentage { get; }
-    [GeneratedRegex(@"^([\d.]+(%|vw|vh)|0|auto|none)$")] private static partial Regex Size { get; }
     [GeneratedRegex(@"<(?<name>[a-z][\w-]*)(?:""[^""]*""|'[^']*'|[^'"">])*>", RegexOptions.IgnoreCase)] private static partial Regex Element { get; }
-    [GeneratedRegex(@"(?<name>[\w-]+)\s*=\s*(?:""(?<value>[^""]*)""|'(?<value>[^']*)')")] private static partial Regex Attribute { get; }
+    [GeneratedRegex(@"(?<name>[\w-]+)\s*=\s*(?:""(?<value>[^""]*)""|'(?<value>[^']*)'|(?<value>[^\s""'<>]+))")] private static partial Regex Attribute { get; }
 }

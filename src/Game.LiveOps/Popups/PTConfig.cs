@@ -25,7 +25,7 @@ public sealed record PTConfig
     /// <summary>Returns true if a popup may be shown now.</summary>
     public Func<bool> MayShowPopups { get; init; } = static () => true;
 
-    /// <summary>Returns true if the player waits for the popup that is requested now. It does not queue behind those that wait for a better moment.</summary>
+    /// <summary>Returns true if the player waits for the popup that is requested now. It does not queue behind others.</summary>
     public Func<bool> IsPopupAwaited { get; init; } = static () => false;
 
     /// <summary>Returns the code of the player's language.</summary>

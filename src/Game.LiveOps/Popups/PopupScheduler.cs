@@ -52,6 +52,11 @@ public sealed partial class PopupScheduler : IDisposable
     public void ShowPopup(string popupId, string? impression)
     {
         _resources.FollowLanguage();
+
+        // The pause after a popup does not apply to one that the player waits for.
+        if (_current is { } last && !IsBusy && _config.IsPopupAwaited())
+            End(last);
+
         if (!MayShow(popupId))
         {
             Events.SendEvent("popuptool:show-popups-disabled", ("reason", "disabled-popup-by-game"), ("popup_id", popupId), ("added_to_waiting_queue", _waiting.ContainsKey(popupId) ? "true" : "false"), ("impression", impression));
@@ -233,14 +238,12 @@ public sealed partial class PopupScheduler : IDisposable
 
     private void End(IPopupController controller)
     {
-        if (_isDisposed)
+        var popup = controller.PopupData;
+        if (_isDisposed || popup.Controller != controller)
             return;
 
-        var popup = controller.PopupData;
         Release(controller);
-        if (popup.Controller == controller)
-            popup.ResetController();
-
+        popup.ResetController();
         OnPopupDismissed?.Invoke(popup.Id);
 
         // If the popup was requested again in the meantime, the player has just seen it.

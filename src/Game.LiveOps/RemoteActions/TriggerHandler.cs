@@ -13,13 +13,15 @@ namespace Game.LiveOps.RemoteActions;
 /// <summary>Checks the rules for an event, and executes the actions of those whose criteria are met.</summary>
 /// <remarks>
 /// Only one action that is not composable can answer the same event. Each action runs at most once in ten seconds (rate limit),
-/// because a rule may cause the event that triggers it again, and would flood the player and the server.
+/// because a rule may cause the event that triggers it again, and would flood the player and the server. Popups wait for each
+/// other anyway, and players who tap twice expect them twice, so their limit is shorter.
 /// </remarks>
 internal sealed partial class TriggerHandler(
     RCConfig config, CriteriaFieldFetcher values, RemoteActionsEngine engine, ILiveOpsActionExecutor executor, CounterManager counters, ILogger logger, string playerId) : IDisposable
 {
     private const string PopupType = "liveops-popup";
     private const double SecondsBetweenRuns = 10;
+    private const double SecondsBetweenPopups = 1;
 
     private readonly CriteriaCalculator _calculator = new(values, engine);
     private readonly Dictionary<int, string?> _popups = [];
@@ -96,7 +98,7 @@ internal sealed partial class TriggerHandler(
                 continue;
 
             isAnswered |= !action.IsComposable;
-            if (!MayRun(action.Id))
+            if (!MayRun(action))
                 continue;
 
             Run(trigger, rule, action, happened);
@@ -144,13 +146,13 @@ internal sealed partial class TriggerHandler(
             engine.Report(eventId, ("trigger_id", Text(trigger.Id)), ("trigger_event", trigger.EventName), ("rule_id", Text(rule.Id)), ("criteria_id", Text(criterion)));
     }
 
-    private bool MayRun(int actionId)
+    private bool MayRun(ApiConfig.Action action)
     {
         var now = Runtime.Current.Time.UnscaledNow;
-        if (_lastRuns.TryGetValue(actionId, out var last) && now - last < SecondsBetweenRuns)
+        if (_lastRuns.TryGetValue(action.Id, out var last) && now - last < (action.Type == PopupType ? SecondsBetweenPopups : SecondsBetweenRuns))
             return false;
 
-        _lastRuns[actionId] = now;
+        _lastRuns[action.Id] = now;
         return true;
     }
 

@@ -41,6 +41,10 @@ public sealed partial class LiveOpsEventsProgressionPopupViewController : PopupC
     private static void Sample(PlayerAccount account)
     {
         EventSamples.Furnish(account);
+
+        // The player already has all prizes of the first event.
+        var won = account.Events.Data.Events[0];
+        won.Score = won.Progress = (int)won.Milestones.Last().Points;
         EventRules.FinishMatch(account, new PlayerExitArgs { RankPosition = 1, Kills = { new PlayerStatsKill(), new PlayerStatsKill(), new PlayerStatsKill(), new PlayerStatsKill() } }, Runtime.Current.Get<MetagameCacheCollection>().Clock.Now());
     }
 }
@@ -58,7 +62,9 @@ public sealed partial class LiveOpsEventProgressionPanel : Button
     [Bind] public partial ShownEvent? Shown { get; set; }
 
     [Bind] public string Earned => Shown == null ? "" : $"+{Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(Shown.Id)}";
-    [Bind] public string Points => Shown == null ? "" : $"{Shown.Score:N0}/{Shown.Event.Milestones.LastOrDefault().Points:N0}";
+
+    /// <summary>The score, and what the last prize takes unless the player has all prizes.</summary>
+    [Bind] public string Points => Shown == null ? "" : Shown.IsForThePodium ? $"{Shown.Score:N0}" : $"{Shown.Score:N0}/{Shown.Event.Milestones.LastOrDefault().Points:N0}";
 
     protected override void Start() => OnShownChanged();
 

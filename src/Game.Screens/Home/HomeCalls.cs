@@ -14,14 +14,14 @@ public sealed partial class HomeCalls
     /// <summary>The A/B test that contains the settings.</summary>
     private const string Settings = "home_calls";
 
-    /// <summary>The time in which live-ops rules answer a tap with a popup.</summary>
+    /// <summary>The time in which live-ops rules answer an event with a popup.</summary>
     private const double SecondsToAnswer = 5;
 
     private double _awaitedUntil;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>Whether the player has just tapped something that rules answer with a popup. That popup is no interruption.</summary>
+    /// <summary>Whether the game has just sent an event that live-ops rules answer with a popup. That popup is no interruption.</summary>
     public bool IsPopupAwaited => Runtime.Current.Time.UnscaledNow < _awaitedUntil;
 
     /// <summary>Whether the player is still discovering the home screen. Buttons without a reward do not ask for attention then.</summary>
@@ -40,10 +40,10 @@ public sealed partial class HomeCalls
     /// <summary>Notes an interruption, from which the next one is counted.</summary>
     public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = Played;
 
-    /// <summary>Lets the next popup open whatever the limit, because the player asks for it.</summary>
+    /// <summary>Lets the next popup open whatever the limit: the player asks for it, or it is home's own question. Call it before sending the event.</summary>
     public void AwaitPopup() => _awaitedUntil = Runtime.Current.Time.UnscaledNow + SecondsToAnswer;
 
-    /// <summary>Notes a popup. Unless the player has asked for it, it is an interruption.</summary>
+    /// <summary>Notes a popup. Unless it was awaited, it is an interruption.</summary>
     public void NotePopup()
     {
         if (!IsPopupAwaited)

@@ -21,7 +21,7 @@ internal sealed partial class FlowingPopup(Uri? origin) : IWebViewController
     public event Action? OnPageLoaded;
     public event Action? OnWebViewDisposed;
 
-    public void Load(string url, IPopupData popupData)
+    public void Load(string url, IPopupData? popupData)
     {
         if (!_view.Exists())
             SetupWebView();

@@ -44,7 +44,7 @@ internal sealed class PageBuilder
     {
         foreach (var box in parent.Boxes)
         {
-            if (box.Display == "none" || box[CssProperty.Visibility] == "hidden")
+            if (box.IsHidden)
                 continue;
 
             if (box.Text != null)

@@ -48,7 +48,7 @@ public sealed partial class PopupWebViewController : IWebViewController
     public event Action? OnPageLoaded;
     public event Action? OnWebViewDisposed;
 
-    public void Load(string url, IPopupData popupData)
+    public void Load(string url, IPopupData? popupData)
     {
         _logger.LogDebug($"[PopupTool] WebViewController:Load - {url}");
         if (!_isSetUp)
@@ -100,15 +100,18 @@ public sealed partial class PopupWebViewController : IWebViewController
         OnWebViewDisposed?.Invoke();
     }
 
-    private async Task Load(string url, IPopupData popupData, int load)
+    private async Task Load(string url, IPopupData? popupData, int load)
     {
         var screen = ScreenScale.SizeOf(Screen);
-        var isPlaced = await new PageSource(url).ReadPage() is { } html && await Task.Run(() => HasPlaces(DomParser.Read(html, screen)));
+        var isPlaced = await new PageSource(url).ReadPage() is { } html && await Task.Run(() => DomParser.Read(html, screen).HasPlaces);
         if (load != _loads)
             return;
 
-        _page?.Dispose();
-        _page = isPlaced ? _placed : _flowing;
+        IWebViewController page = isPlaced ? _placed : _flowing;
+        if (page != _page)
+            _page?.Dispose();
+
+        _page = page;
         _page.Load(url, popupData);
     }
 
@@ -118,6 +121,4 @@ public sealed partial class PopupWebViewController : IWebViewController
         _logger.LogError($"[PopupTool] {cause}");
         OnPageFailedToLoad?.Invoke(_placed.LacksPictures ? PictureError : UnknownError);
     }
-
-    private static bool HasPlaces(CssBox box) => box.Position == "absolute" || box.Boxes.Any(HasPlaces);
 }

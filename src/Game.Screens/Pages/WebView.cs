@@ -31,6 +31,9 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     /// <summary>Centres a page vertically that needs less than the whole height.</summary>
     [Field] private bool _isCentered;
 
+    /// <summary>Largest width of the page, in design units.</summary>
+    [Field] private float _maxWidth = float.PositiveInfinity;
+
     /// <summary>
     /// The server from which pages that are kept as files were downloaded. Pages that are files on this machine may load further addresses of
     /// that server.
@@ -89,7 +92,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
         var room = RectTransform.Size;
         var zoom = Math.Clamp(room.Y / MathF.Max(1, room.X), 1, LargestZoom);
         _area.RectTransform.LocalScale = new Vector3(zoom);
-        _area.RectTransform.SizeDelta = room / zoom - room;
+        _area.RectTransform.SizeDelta = Vector2.Min(room / zoom, new Vector2(_maxWidth, float.PositiveInfinity)) - room;
     }
 
     protected override void OnEnable() => OnShapeChanged();

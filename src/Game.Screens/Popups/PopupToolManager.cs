@@ -101,7 +101,7 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
         _tool?.Dispose();
     }
 
-    /// <summary>Popups open only at home. Unless the player has asked for one, it takes the place of one of home's own notices, and waits while the player is being led somewhere.</summary>
+    /// <summary>Popups open only at home. Unless one is awaited, it takes the place of one of home's own notices, and waits while the player is being led somewhere.</summary>
     private bool MayShowLiveOpsPopup() =>
         !Session.InGameplay && !Session.IsInInbox && !Session.IsOpeningChest && !Session.IsSummaryScreen && !Session.IsShowingPopup
         && (Calls.IsPopupAwaited || (!Session.HasHomeCalled && HomeNotice.MayCall)) && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };

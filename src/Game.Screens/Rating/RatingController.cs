@@ -4,6 +4,7 @@ using Game.Metagame.Characters;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Platform.Reporting;
+using Game.Screens.Home;
 
 namespace Game.Screens.Rating;
 
@@ -16,6 +17,7 @@ public sealed partial class RatingController
     [Dependency] private partial MetagameRemoteAbTestCache Tests { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial HomeCalls Calls { get; }
 
     private const string Interaction = "RatingPopUp";
     private const string TimeFormat = "yyyy-MM-ddTHH:mm:ssZ";
@@ -30,9 +32,14 @@ public sealed partial class RatingController
             return false;
 
         if (Tests.IsAbTestFeatureOn("rating_popup_from_liveops_tool"))
+        {
+            Calls.AwaitPopup();
             Analytics.Send(new ShowRatingPopupQuestion());
+        }
         else
+        {
             ShowRatingPopUp(screenName, PlayerPreferences.RatingPopupCondition);
+        }
 
         UpdateConditionsToShowPopup();
         return true;

@@ -7,15 +7,14 @@ using Game.Screens.Pages;
 namespace Thicket.Views;
 
 /// <summary>
-/// Shows the file of a page as players see it, and reloads it after changes: "offer.html" as a popup, "Web.offer.html" as a popup with
-/// flowing text, "News.today.html" as in the inbox.
+/// Shows the file of a page as players see it, and reloads it after changes: "offer.html" as a popup, "News.today.html" as in the inbox.
 /// </summary>
 [View]
 internal sealed class PageFile : Behaviour, IView
 {
     /// <summary>The screen behind most popups.</summary>
     private const string Background = "MainMenuView";
-    private const string NewsPrefix = "News.", WebPrefix = "Web.";
+    private const string NewsPrefix = "News.";
     private const double SecondsBetweenLooks = 0.25;
 
     private string _file = "", _name = "";
@@ -30,17 +29,17 @@ internal sealed class PageFile : Behaviour, IView
 
     public static bool Show(string name)
     {
-        var prefix = new[] { NewsPrefix, WebPrefix, "" }.First(start => name.StartsWith(start, StringComparison.OrdinalIgnoreCase));
-        var file = name[prefix.Length..];
+        var isNews = name.StartsWith(NewsPrefix, StringComparison.OrdinalIgnoreCase);
+        var file = isNews ? name[NewsPrefix.Length..] : name;
         if (!file.EndsWith(".html", StringComparison.OrdinalIgnoreCase) || !File.Exists(file))
             return false;
 
         var shown = new SceneObject(name).AddComponent<PageFile>();
-        (shown._name, shown._file, shown._isNews) = (file, Path.GetFullPath(file), prefix == NewsPrefix);
+        (shown._name, shown._file, shown._isNews) = (file, Path.GetFullPath(file), isNews);
         if (shown._isNews)
             shown.OpenNews();
         else
-            shown.OpenPopup(isNative: prefix != WebPrefix);
+            shown.OpenPopup();
 
         shown.Load();
         return true;
@@ -83,14 +82,11 @@ internal sealed class PageFile : Behaviour, IView
         IsComplete = true;
     }
 
-    private void OpenPopup(bool isNative)
+    private void OpenPopup()
     {
         SampleScreens.Open(Background);
         // A local address, so that the page may load pictures from the author's machine.
-        var logger = new EngineLogger(LogLevel.Warning);
-        var origin = new Uri("http://localhost");
-        var native = isNative ? new NativeViewController(logger, debugMode: true) { Origin = origin } : null;
-        var view = native ?? (IWebViewController)new PopupWebViewController(logger, origin);
+        var view = new PopupWebViewController(new EngineLogger(LogLevel.Warning), new Uri("http://localhost"));
         view.OnPageLoaded += () =>
         {
             view.Show();
@@ -106,13 +102,7 @@ internal sealed class PageFile : Behaviour, IView
         };
         view.OnMessageReceived += message => Log.Info($"A tap says {message}.");
         _dispose = view.Dispose;
-        _show = () =>
-        {
-            if (native != null)
-                native.Load(_file, keepsPictures: false);
-            else
-                view.Load(_file, null!);
-        };
+        _show = () => view.Load(_file, null);
     }
 
     private void Load()

@@ -23,6 +23,8 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
         WebViewController = View,
         CallToAction = this,
         PopupOfferExecutor = Shop,
+        DelayToClose = Pause,
+        DelayToCloseAfterCTA = Pause,
         MayShowPopups = () => MayShow,
         IsPopupAwaited = () => IsAwaited,
         GetCurrentLanguageId = () => Language,
@@ -32,6 +34,9 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
 
     protected bool MayShow { get; set; } = true;
     protected bool IsAwaited { get; set; }
+
+    /// <summary>The seconds between a popup and the next one. Set it before the first use of the tool.</summary>
+    protected float Pause { get; set; }
     protected string Language { get; set; } = "en";
 
     /// <summary>The name of the server whose popups the game asks for.</summary>

@@ -230,6 +230,28 @@ public sealed class PopupToolTests : PopupTest
         Assert.Equal("summer", View.Shown);
     }
 
+    [Theory]
+    [InlineData("popuptool://close")]
+    [InlineData("popuptool://shop")]
+    public void A_popup_that_the_player_asks_for_again_opens_without_a_pause(string tap)
+    {
+        (Popups, Pause, IsAwaited) = (new() { ["news"] = new() }, 15, true);
+        Fetch("news");
+        for (var time = 0; time < 3; time++)
+        {
+            Tool.ShowPopup("news", null);
+            Wait(1);
+            Assert.Equal("news", View.Shown);
+            View.Tap(tap);
+            Wait(1);
+        }
+
+        // The end of a former pause closes nothing.
+        Tool.ShowPopup("news", null);
+        Wait(20);
+        Assert.Equal("news", View.Shown);
+    }
+
     [Fact]
     public void A_popup_is_shown_as_soon_as_it_has_come()
     {

@@ -29,9 +29,9 @@ internal sealed class TestView : IWebViewController
     /// <summary>How the pages of these popups fail: with an error, with "silence" (no event at all) or with "nothing" (loaded, but not there).</summary>
     public Dictionary<string, string> Faults { get; } = [];
 
-    public void Load(string url, IPopupData popupData)
+    public void Load(string url, IPopupData? popupData)
     {
-        Loaded.Add(popupData.Id);
+        Loaded.Add(popupData!.Id);
         _page = File.ReadAllText(url);
         var fault = Faults.GetValueOrDefault(popupData.Id);
         _isThere = fault == null;

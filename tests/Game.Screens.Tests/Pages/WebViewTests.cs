@@ -154,7 +154,7 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         popup.OnPageFailedToLoad += error => _heard.Add(error);
         popup.OnMessageReceived += message => _heard.Add($"{message.Path} {string.Join(' ', message.Args.Values)}");
         popup.OnWebViewDisposed += () => _heard.Add("gone");
-        popup.Load(Path.Combine(Folder, "popup.html"), null!);
+        popup.Load(Path.Combine(Folder, "popup.html"), null);
         Assert.True(Comes(() => _heard.Count == 1));
         popup.InsertOfferAction(1);
         popup.InsertOfferAction(2);
@@ -173,7 +173,7 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         Assert.False(popup.CheckVisibility());
 
         popup.Show();
-        popup.Load(Path.Combine(Folder, "broken.html"), null!);
+        popup.Load(Path.Combine(Folder, "broken.html"), null);
         Assert.True(Comes(() => _heard.Count == 6));
         popup.Dispose();
         Assert.Equal(["loaded", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..6]);

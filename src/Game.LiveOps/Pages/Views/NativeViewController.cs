@@ -52,13 +52,13 @@ public sealed partial class NativeViewController : IWebViewController
     /// <summary>True if the page was loaded, but some of its pictures could not be.</summary>
     public bool LacksPictures { get; private set; }
 
-    public void Load(string url, IPopupData popupData)
+    public void Load(string url, IPopupData? popupData)
     {
         _logger.LogDebug("[PopupTool] NativeViewController:Load");
         if (string.IsNullOrWhiteSpace(url))
             OnPageFailedToLoad?.Invoke("empty-url");
         else
-            Load(Path.GetFullPath(url.Replace("file://", "")), keepsPictures: true);
+            Load(Path.GetFullPath(url.Replace("file://", "")), keepsPictures: popupData != null);
     }
 
     /// <param name="keepsPictures">True to store downloaded pictures in the page's folder for the next time.</param>

@@ -34,6 +34,9 @@ internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig vid
 
     private void Build(CssBox box, ObjectConfig? parent)
     {
+        if (box.IsHidden)
+            return;
+
         var config = box.HtmlTag == null ? BuildText(box, parent) : BuildElement(box);
         if (config != null)
             (parent?.Objects ?? (_page ?? throw NoBody()).Objects).Add(config);

@@ -18,7 +18,8 @@ public interface IWebViewController
     event Action? OnWebViewDisposed;
 
     /// <param name="url">The path of the page's file.</param>
-    void Load(string url, IPopupData popupData);
+    /// <param name="popupData">Null for a page that is not a downloaded popup. The view then writes nothing into the page's folder.</param>
+    void Load(string url, IPopupData? popupData);
 
     void Show();
     void Hide();
