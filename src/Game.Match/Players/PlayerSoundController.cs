@@ -159,7 +159,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
             Say(stickers.GetStickerSound(stickerType));
     }
 
-    public void PlayCriticalHitEffect() => Say(SoundType.CharacterCriticalHit);
+    public void PlayCriticalHitEffect() => Reveal(SoundType.CharacterCriticalHit);
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
     {
@@ -226,7 +226,14 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private void Say(SoundType type)
     {
-        if (Character.Exists() && IsHeard)
+        if (IsHeard)
+            Reveal(type);
+    }
+
+    /// <summary>Plays the sound of something that reveals a hidden player, although the viewer sees the player only a moment later.</summary>
+    private void Reveal(SoundType type)
+    {
+        if (Character.Exists())
             Character.PlayCharacterSound(type);
     }
 
