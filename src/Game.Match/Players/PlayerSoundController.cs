@@ -156,7 +156,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     {
         var stickers = GameCore.Config.Find<StickersConfigObject>();
         if (stickers.Exists())
-            Say(stickers.GetStickerSound(stickerType));
+            Reveal(stickers.GetStickerSound(stickerType));
     }
 
     public void PlayCriticalHitEffect() => Reveal(SoundType.CharacterCriticalHit);
