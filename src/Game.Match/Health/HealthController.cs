@@ -62,6 +62,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     private SharedSwitch _invincible;
     private StatusSystem? _statusSystem;
     private StatusValue? _healModifierStatusValue;
+    private Routine _showsOnGround;
 
     public HealthController()
     {
@@ -442,7 +443,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     {
         LastChangeHealthOrigin = GetHealthOrigin();
         if (!IsServer && IsOnGround && _death.CanLieDown)
-            StartRoutine(ShowOnGround());
+            _showsOnGround = StartRoutine(ShowOnGround());
     }
 
     protected override void OnDestroy()
@@ -517,8 +518,12 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     private void OnRpcNotifyReviveObservers(int origin)
     {
-        if (!IsServer)
-            NotifyReviveObservers((ChangeHealthOrigin)origin);
+        if (IsServer)
+            return;
+
+        // The new health arrives only after this call.
+        _showsOnGround.Stop();
+        NotifyReviveObservers((ChangeHealthOrigin)origin);
     }
 
     private void OnTargetFoundAt(Vector2 place)

@@ -1,5 +1,6 @@
 using Game.Match.Abilities;
 using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 
@@ -24,12 +25,15 @@ public static class DynamicCooldown
         public static int GetTicksByUse(float shortest, float longest, float used) =>
             (int)MathF.Round(float.Lerp(shortest, longest, Math.Clamp(used, 0, 1)) * GameConstants.TicksPerSecond);
 
-        /// <summary>Sets the tick at which a skill is ready again. The server also notifies the owner's client.</summary>
+        /// <summary>Sets the tick at which a skill is ready again. The server also notifies the clients that show its button.</summary>
         public void SetReady(InventorySlotType slot, int tick)
         {
             inventory.SetTick(slot, tick);
-            if (inventory.IsServer && !GameCore.IsClient && inventory.IsConnectionReady)
-                inventory.TargetRpcSetTick(inventory.Connection, slot, tick);
+            if (!inventory.IsServer || GameCore.IsClient)
+                return;
+
+            foreach (var viewer in PlayerSpectatorController.FindViewers(inventory))
+                inventory.TargetRpcSetTick(viewer, slot, tick);
         }
 
         /// <inheritdoc cref="SetReady"/>

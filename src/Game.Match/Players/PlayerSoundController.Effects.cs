@@ -132,12 +132,12 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         SoundsManager.Play(SoundType.ItemGummyVitamins, SceneObject);
     }
 
-    public void OnRevive() => Say(SoundType.CharacterVORevived);
+    public void OnRevive() => Reveal(SoundType.CharacterVORevived);
 
     /// <summary>Stops all looping sounds when the player can no longer act.</summary>
     public void OnFall() => Audio.StopLoops(SceneObject, SecondsToFallSilent);
 
-    public void OnGround(SceneObject? attacker) => Say(SoundType.CharacterVODizzy);
+    public void OnGround(SceneObject? attacker) => Reveal(SoundType.CharacterVODizzy);
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {

@@ -156,10 +156,10 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     {
         var stickers = GameCore.Config.Find<StickersConfigObject>();
         if (stickers.Exists())
-            Say(stickers.GetStickerSound(stickerType));
+            Reveal(stickers.GetStickerSound(stickerType));
     }
 
-    public void PlayCriticalHitEffect() => Say(SoundType.CharacterCriticalHit);
+    public void PlayCriticalHitEffect() => Reveal(SoundType.CharacterCriticalHit);
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
     {
@@ -226,7 +226,14 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private void Say(SoundType type)
     {
-        if (Character.Exists() && IsHeard)
+        if (IsHeard)
+            Reveal(type);
+    }
+
+    /// <summary>Plays the sound of something that reveals a hidden player, although the viewer sees the player only a moment later.</summary>
+    private void Reveal(SoundType type)
+    {
+        if (Character.Exists())
             Character.PlayCharacterSound(type);
     }
 

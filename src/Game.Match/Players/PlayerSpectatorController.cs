@@ -53,6 +53,22 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
     public static bool IsValidTarget(SceneObject player, bool allowGuards) =>
         player.GetComponent<PlayerController>() is { IsArenaFire: false } found && (allowGuards || !found.IsGuard);
 
+    /// <summary>On the server, the clients that show what a player sees: the player's own, and those of dead players who watch.</summary>
+    public static IEnumerable<NetworkConnection> FindViewers(NetworkBehaviour player)
+    {
+        if (player.Connection is { IsReady: true } own)
+            yield return own;
+
+        if (!GameCore.MatchReferee.Exists())
+            yield break;
+
+        foreach (var person in Referee.PlayersCollection.SpectatorsPool.Players)
+        {
+            if (person.Exists() && person.GetComponent<PlayerSpectatorController>() is { Connection: { IsReady: true } watcher } spectator && spectator.TargetObj == player.SceneObject)
+                yield return watcher;
+        }
+    }
+
     public void SetTeamId(string teamId) => TeamId = teamId;
 
     /// <summary>On the server, watches the killer after a delay.</summary>

@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Sends a player with infrared vision the objects nearby, twice a second.</summary>
+/// <summary>Sends a player with infrared vision, and whoever watches that player, the objects nearby, twice a second.</summary>
 [Reusable]
 public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
@@ -51,26 +51,34 @@ public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, 
 
     public void FixedUpdateLoop()
     {
-        // Bots have no map to look at.
         if (!_playerController.Exists()
-            || _playerController.IsBot
             || !_playerController.MiniMapModifier.IsInfraredVisionEnabled
             || (_healthController.Exists() && _healthController.IsDead())
             || Tick - _lastUpdateTick < DelayBetweenUpdatesInTicks)
             return;
 
         _lastUpdateTick = Tick;
+
+        // Bots have no map to look at, but they may be watched.
+        var viewers = PlayerSpectatorController.FindViewers(_playerController).ToArray();
+        if (viewers.Length == 0)
+            return;
+
         _batch.Clear();
         if (GameCore.MatchReferee is { State: MatchState.Running })
             CollectNear(_playerController);
         else
             CollectDroppables(_playerController);
 
-        if (_batch.Count > 0)
-            TargetUpdateInfraredData([.. _batch]);
+        if (_batch.Count == 0)
+            return;
+
+        InfraredNetworkData[] data = [.. _batch];
+        foreach (var viewer in viewers)
+            TargetUpdateInfraredData(viewer, data);
     }
 
-    [TargetCall(Channel = 3)] private partial void TargetUpdateInfraredData(InfraredNetworkData[] data);
+    [TargetCall(Channel = 3)] private partial void TargetUpdateInfraredData(NetworkConnection viewer, InfraredNetworkData[] data);
 
     private void OnTargetUpdateInfraredData(InfraredNetworkData[] data)
     {

@@ -17,7 +17,6 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     [Dependency] private partial NetworkServer ObserverServer { get; }
 
     private readonly HashSet<uint> _forcedObservers = [];
-    private readonly HashSet<uint> _currentObservers = [];
     private VisibilityController? _character;
 
     /// <summary>Distance in world units within which players receive the object.</summary>
@@ -63,7 +62,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
         connection.Player.Exists() && Vector3.DistanceSquared(connection.Player.Transform.Position, Transform.Position) < _visRange * _visRange;
 
     protected override bool OnCheckObserver(NetworkConnection connection) =>
-        connection.Player.Exists() && IsObservedBy(connection.Player.SceneObject, connection.Player.NetId, connection);
+        connection.Player.Exists() && IsObservedBy(connection.Player, connection);
 
     protected override bool OnRebuildObservers(HashSet<NetworkConnection> observers, bool initial)
     {
@@ -85,30 +84,21 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     /// <summary>Whether a player receives the object at any distance.</summary>
     protected virtual bool SeesFromAfar(SceneObject player) => false;
 
-    /// <summary>Whether a client may receive the object. A hidden character is not sent before it has been seen once.</summary>
-    /// <remarks>Nor is it sent again to a player who comes back with a new connection, as this would tell where it is now.</remarks>
-    private bool MayCome(NetworkConnection connection) =>
-        !_character.Exists() || (_currentObservers.Contains(connection.Player!.NetId) && Identity.Observers.Contains(connection)) || Viewer.Of(connection).MayKnow(_character);
-
-    private bool IsObservedBy(SceneObject player, uint netId, NetworkConnection connection)
+    private bool IsObservedBy(NetworkIdentity player, NetworkConnection connection)
     {
-        if (_forcedObservers.Contains(netId))
+        if (_forcedObservers.Contains(player.NetId))
             return true;
 
-        if (DenyAllObservers && player != SceneObject)
+        if (DenyAllObservers && player.SceneObject != SceneObject)
             return false;
 
-        var distance = Vector3.DistanceSquared(player.Transform.Position, Transform.Position);
-        var farthest = _visRange + _visRangeThreshold;
-        if (distance < _visRange * _visRange || SeesFromAfar(player))
-        {
-            if (MayCome(connection))
-                _currentObservers.Add(netId);
-        }
-        else if (distance >= farthest * farthest)
-            _currentObservers.Remove(netId);
+        var isKnown = Identity.Observers.Contains(connection);
+        var range = isKnown ? _visRange + _visRangeThreshold : _visRange;
+        if (Vector3.DistanceSquared(player.Transform.Position, Transform.Position) >= range * range && !SeesFromAfar(player.SceneObject))
+            return false;
 
-        return _currentObservers.Contains(netId) && MayCome(connection);
+        // A client that has the character keeps it while it hides. A new connection of the same player does not receive it, as this would tell where it hides.
+        return isKnown || !_character.Exists() || Viewer.Of(connection).MayKnow(_character);
     }
 }
 

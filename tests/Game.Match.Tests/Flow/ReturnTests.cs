@@ -99,10 +99,12 @@ public sealed class ReturnTests : IDisposable
     }
 
     /// <summary>An altered client could come back all the time.</summary>
-    [Fact]
-    public void Whoever_comes_back_does_not_learn_where_somebody_hides()
+    [Theory]
+    [InlineData("solo", false)]
+    [InlineData("trio", true)]
+    public void Whoever_comes_back_learns_where_mates_hide_but_not_where_others_do(string mode, bool isMate)
     {
-        Begin("solo", lobbySeconds: 1);
+        Begin(mode, lobbySeconds: 1, isMate ? "friends" : null);
         _match.WaitForStart();
         OnBoth(static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(0, 0, player.PlayerId == "ann" ? 4 : -4)));
         _match.Wait(2);
@@ -112,7 +114,7 @@ public sealed class ReturnTests : IDisposable
         _match.Wait(2);
         _ann = _match.Return(_ann, "ann");
         _match.Wait(2);
-        Assert.DoesNotContain("bob", _ann.Seen.Keys);
+        Assert.Equal(isMate, _ann.Seen.ContainsKey("bob"));
     }
 
     private static string[] FindModes() =>
@@ -122,13 +124,16 @@ public sealed class ReturnTests : IDisposable
            select rules.RulesetName,
     ];
 
-    private void Begin(string mode, int lobbySeconds)
+    private void Begin(string mode, int lobbySeconds, string? party = null)
     {
         _match?.Dispose();
 
         // On such a line, the state of items arrives after their start.
         _match = OpenMatch.Dedicated(lobbySeconds, mode, delay: 0.08, animals: [.. Animals.Select(static animal => animal.ToCharacterId()!)]);
         _match.ServerSide.Run(static () => Runtime.Current.Get<ServerDefines>().CheatsEnabled = true);
+        if (party != null)
+            _match.Parties["ann"] = _match.Parties["bob"] = party;
+
         (_ann, _bob) = (_match.Join("ann"), _match.Join("bob"));
     }
 

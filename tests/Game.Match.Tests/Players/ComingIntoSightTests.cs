@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Effects;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -270,6 +271,31 @@ public sealed class ComingIntoSightTests
         match.Kill([victim]);
         Put(match, "bob", victim.Transform.Position + new Vector3(5, 0, 0));
         Assert.Null(bob.Side.TryFind(player));
+    }
+
+    [Fact]
+    public void Whoever_is_helped_up_just_as_somebody_comes_does_not_stay_lying_for_him()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "trio");
+        match.Parties["ann"] = match.Parties["carl"] = "friends";
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Join("carl");
+        match.Wait(4);
+        for (var frames = 2; frames < 8; frames++)
+        {
+            Put(match, "bob", Of(match, "ann").Transform.Position + new Vector3(40, 0, 0));
+            match.Kill([Of(match, "ann")]);
+            match.Wait(1);
+            Assert.True(match.ServerSide.Run(() => Of(match, "ann").GetComponent<HealthController>()!.IsOnGround));
+            match.ServerSide.Run(() => Of(match, "bob").GetComponent<MovementController>()!.SyncWarp(Of(match, "ann").Transform.Position + new Vector3(5, 0, 0)));
+            while (!bob.Side.TryFind(ann.Own!).Exists())
+                match.Wait(0.02, static _ => 60);
+
+            match.Wait(frames * 0.02, static _ => 60);
+            match.ServerSide.Run(() => Of(match, "ann").GetComponent<HealthController>()!.Revive(priest: null));
+            match.Wait(1);
+            Assert.True(ann.Own!.SceneObject.Layer == bob.Side.Run(() => bob.Side.Find(ann.Own!).SceneObject.Layer), $"Still lying, {frames} frames");
+        }
     }
 
     [Fact]

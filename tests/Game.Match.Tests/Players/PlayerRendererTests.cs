@@ -258,6 +258,7 @@ public sealed class PlayerRendererTests : RuntimeTest
     [Theory]
     [InlineData("Shark", "Primal")]
     [InlineData("BlueMacaw", "Speed")]
+    [InlineData("BlueMacaw", "Encore")]
     [InlineData("Ladybug", "Trail")]
     [InlineData("Beaver", "Chips")]
     public void What_lasts_around_an_animal_does_not_betray_it(string animal, string effect)

@@ -106,6 +106,23 @@ public sealed class PlayerSoundTests : IDisposable
     }
 
     [Fact]
+    public void A_critical_hit_on_somebody_who_hides_is_heard()
+    {
+        var bob = _match.Join("bob");
+        _match.Wait(1);
+        var bush = new VisibilityConfig { Type = VisibilityType.Grass, SetVisibleAfterAction = true };
+        foreach (var side in _match.Sides)
+            side.Run(() => side.Find(bob.Own!).GetComponent<VisibilityController>()!.InjectConfiguration(bush));
+
+        _match.Wait(6);
+        Assert.False(_ann.Side.Run(() => _ann.Side.Find(bob.Own!).GetComponent<PlayerSoundController>()!.IsHeard));
+        _match.ServerSide.Run(() => _match.ServerSide.Find(bob.Own!).GetComponent<HealthController>()!.TakeDamage(
+            50, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: true));
+        _match.Wait(0.2);
+        Assert.True(_audio.IsPlaying("Critical"));
+    }
+
+    [Fact]
     public void A_peacock_that_loses_its_pride_in_hiding_whimpers_afterwards()
     {
         _match.Characters["bob"] = "peacock";

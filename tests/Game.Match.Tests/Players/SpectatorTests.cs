@@ -1,5 +1,10 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Inventory;
 using Game.Match.Players;
+using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Players;
 
@@ -48,5 +53,35 @@ public sealed class SpectatorTests
         PlayerSpectatorController FindSpectator() => match.Referee.PlayersCollection.SpectatorsPool.Players[^1].GetComponent<PlayerSpectatorController>()!;
 
         SceneObject FindWatched() => match.ServerSide.Run(() => FindSpectator().TargetObj!);
+    }
+
+    [Fact]
+    public void Whoever_watches_somebody_sees_what_his_binoculars_show_and_when_his_special_is_ready()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Characters["bob"] = "elephant";
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Wait(3);
+        var players = match.Referee.PlayersCollection;
+        match.Kill([players.RealPlayersPool.GetPlayerObject("ann")!]);
+        match.Wait(SecondsWithKiller);
+        var (bot, elephant) = (players.BotsInGame[0].GetComponent<PlayerController>()!, match.ServerSide.Find(bob.Own!));
+        foreach (var watched in (PlayerController[])[bot, elephant])
+        {
+            match.ServerSide.Run(() =>
+            {
+                players.SpectatorsPool.Players[0].GetComponent<PlayerSpectatorController>()!.SetTarget(watched.SceneObject);
+                watched.UpdateMinimapModifier(new MiniMapModifier(IsInfraredVisionEnabled: true, InfraredRadius: 1000));
+            });
+            match.Wait(1);
+            Assert.NotNull(ann.Side.Run(() => ann.Side.Find(watched).GetMinimapInfraredData()));
+        }
+
+        match.ServerSide.Run(() => elephant.GetComponent<WaterGunController>()!.Execute(Vector2.UnitX));
+        match.Wait(4);
+        Assert.Equal(match.ServerSide.Run(() => FindReadyTick(elephant)), ann.Side.Run(() => FindReadyTick(ann.Side.Find(elephant))));
+
+        static int FindReadyTick(PlayerController player) =>
+            player.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.NextAvailableTick);
     }
 }
