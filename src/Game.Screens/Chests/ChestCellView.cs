@@ -3,6 +3,7 @@ using Engine.Ui;
 using Game.Account.Chests;
 using Game.Metagame;
 using Game.Platform.Texts;
+using Game.Platform.Tweens;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Chests;
@@ -15,11 +16,13 @@ public sealed partial class ChestCellView : Button
     [Dependency] private static partial ChestArrivals Arrivals { get; }
 
     private const string Begin = "unlock", Queue = "queue_crate_tag";
+    private const string Breathe = "Breathe", Jump = "Jump";
+
+    /// <summary>Seconds by which each slot moves later than the one before, so that chests do not jump in step.</summary>
+    private const float SecondsBetweenSlots = 0.35f;
 
     [Part] private Image _picture = null!;
-
-    /// <summary>Position of the picture at rest.</summary>
-    [Field] private Vector2 _place;
+    [Part] private UITween_ActionPlayer _motion = null!;
 
     private Derived<string>? _tag;
 
@@ -74,6 +77,23 @@ public sealed partial class ChestCellView : Button
 
     private static long Now => Caches.Clock.Now();
 
+    protected override void Awake()
+    {
+        base.Awake();
+        _ = new Reaction<string>(this, () => IsUnlocked ? Jump : IsUnlocking ? Breathe : "", Move);
+    }
+
+    /// <summary>Shows by a movement that the chest unlocks or can be opened.</summary>
+    private void Move(string motion)
+    {
+        _motion.StopActions();
+        _motion.Execution.ResetToRest();
+        foreach (var action in _motion.Actions)
+            action.Delay = (Chest?.Slot ?? 0) * SecondsBetweenSlots;
+
+        _motion.PlayActionByName(motion);
+    }
+
     partial void OnChestChanged()
     {
         if (Chest == null)
@@ -94,7 +114,7 @@ public sealed partial class ChestCellView : Button
             .Append(picture.TweenScale(2.6f, 0.6f).Ease(Ease.OutBack))
             .AppendPause(0.3f)
             .Append(picture.TweenScale(1, 0.6f).Ease(Ease.InOutQuad))
-            .Insert(0.9f, picture.TweenAnchoredMove(_place, 0.6f).Ease(Ease.InOutBack))
+            .Insert(0.9f, picture.TweenAnchoredMove(Vector2.Zero, 0.6f).Ease(Ease.InOutBack))
             .For(this);
     }
 }

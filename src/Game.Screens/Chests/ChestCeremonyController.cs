@@ -36,6 +36,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     private readonly TapWatch _taps = new();
     private readonly List<Gain> _gains = [];
     private bool _isGone;
+    private bool _glitters;
 
     [Dependency] private partial MetagameLiveOpsCollectionsClient Collections { get; }
     [Dependency] private protected partial MetagameCacheCollection Caches { get; }
@@ -54,6 +55,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     [Bind] public partial IReadOnlyList<GachaRow> Items { get; private set; } = [];
 
     [Bind] public partial int RemainingRewards { get; private set; }
+
+    /// <summary>The text beside the number of remaining rewards.</summary>
+    [Bind, TextKey] public partial string RemainingKey { get; private protected set; } = "rewards_remaining";
 
     /// <inheritdoc cref="TapWatch.HintKey"/>
     [Bind, TextKey] public string HintKey => _taps.HintKey;
@@ -124,6 +128,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
             (Items, Shown) = (content.GetSeries(reward.Type), reward);
             OnReveal(reward);
+            Glitter();
             var stage = Stage;
             if (stage.Exists())
                 stage.Shine(reward.Rarity);
@@ -163,6 +168,15 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
             return false;
         }
+    }
+
+    /// <summary>Starts the sound that accompanies the rewards until the end of the ceremony.</summary>
+    private void Glitter()
+    {
+        if (!_glitters)
+            SoundsManager.Play(SoundType.PiggyBankAnimLoopPlay, ViewInstance.SceneObject);
+
+        _glitters = true;
     }
 
     /// <summary>Runs before each reward is shown.</summary>
@@ -310,7 +324,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             Session.IsOpeningChest = false;
             SoundsManager.SetState("Main_Menu", "Main_Theme");
             if (ViewInstance.Exists())
+            {
                 SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
+                SoundsManager.Play(SoundType.PiggyBankAnimLoopStop, ViewInstance.SceneObject);
+            }
 
             foreach (var gain in _gains)
                 gain.Fly();

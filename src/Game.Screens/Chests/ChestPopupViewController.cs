@@ -42,6 +42,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 {
     private const double SecondsToLook = 0.4;
     private const float SecondsToSeeTimer = 1.5f;
+    private const float SecondsToSuggestHelp = 5;
 
     /// <summary>For shorter unlocking times, the popup does not stay open to offer ads or the help of the clan.</summary>
     private const int SecondsWithoutHelp = 180;
@@ -50,6 +51,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private readonly ChestReports _reports = new();
     private Reaction<ChestState>? _following;
     private Reaction<bool>? _offering;
+    private Reaction<bool>? _suggesting;
     private bool _isOpening;
     private bool _isTeaching;
 
@@ -116,6 +118,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     /// <summary>Whether to offer the help of the clan. A player without a clan is invited to join one.</summary>
     [Bind] public bool CanAskForHelp => IsUnlocking && (Caches.ClanCache.Helps.CanAsk(Chest.Slot) || LacksClan);
 
+    /// <summary>Whether a balloon points at the button that asks the clan for help.</summary>
+    [Bind] public partial bool SuggestsHelp { get; private set; }
+
     [Bind] public int Helps => IsUnlocking && Caches.ClanCache.Helps.Own is { } own && own.Slot == Chest.Slot ? own.HelpsReceived : 0;
 
     /// <summary>How many have helped, and the unlocking time that this has saved.</summary>
@@ -157,6 +162,11 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             if (canSpeedUp)
                 AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
         });
+        _suggesting = new Reaction<bool>(null, () => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Chest.Slot), canAsk =>
+        {
+            if (canAsk)
+                SuggestHelp().Forget();
+        });
     }
 
     protected override void AfterEnter()
@@ -170,7 +180,15 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     {
         _following?.Dispose();
         _offering?.Dispose();
+        _suggesting?.Dispose();
         base.Dismiss();
+    }
+
+    private async Task SuggestHelp()
+    {
+        SuggestsHelp = true;
+        await GameTask.Delay(SecondsToSuggestHelp);
+        SuggestsHelp = false;
     }
 
     private ChestState GetState() => Chest switch

@@ -4,6 +4,7 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Match.Animals;
 using Game.Platform.Sound;
+using Game.Platform.Tweens;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Widgets;
@@ -17,6 +18,7 @@ public sealed partial class OpenChestView : CanvasView
     private const float JumpSeconds = 0.42f, JumpsFrom = -330;
     private const float SecondsUntilNamed = 0.28f, SecondsShaded = 0.75f;
     private const float LeaveSeconds = 0.14f;
+    private const float SecondsOfItems = 0.6f;
 
     /// <summary>Lifts an animal in the coin, whose edge hides its feet. In design units.</summary>
     private const float HeightInCoin = 78;
@@ -28,6 +30,8 @@ public sealed partial class OpenChestView : CanvasView
     private const float ScaleOfNew = 0.83f, LiftOfNew = 40;
 
     private const float SecondsBetweenBoosts = 1.1f, CountSeconds = 0.7f;
+    private const int MostTokens = 10;
+    private const float SecondsUntilTokens = 0.2f;
 
     private readonly CancellationTokenSource _life = new();
 
@@ -36,12 +40,17 @@ public sealed partial class OpenChestView : CanvasView
     [Part] private RectTransform _title = null!;
     [Part] private RectTransform _caption = null!;
     [Part] private RectTransform _rays = null!;
-    [Part] private RectTransform _items = null!;
     [Part] private CanvasGroup _flash = null!;
     [Part] private UpgradeBar _bar = null!;
+    [Part] private Bounce _pulse = null!;
+
+    /// <summary>The tokens that fly from the picture to the bar.</summary>
+    [Part] private UITween_CurrenciesToTarget _tokens = null!;
+
     [Part] private Character3dView _animal = null!;
     [Part] private Text _amount = null!;
     [Part] private Text _boost = null!;
+    [Part] private RectTransform _parts = null!;
     [Part] private YarvoLootCoin _coin = null!;
     [Part] private RectTransform _lip = null!;
     [Part] private RectTransform _count = null!;
@@ -55,9 +64,14 @@ public sealed partial class OpenChestView : CanvasView
     public float Enter(CeremonyReward reward)
     {
         Tween.Kill(this, complete: true);
+        _tokens.Stop();
         _prize.Alpha = 1;
         if (reward.Type is RewardType.Items)
-            return EnterItems();
+        {
+            // The cards appear by themselves.
+            SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
+            return SecondsOfItems;
+        }
 
         var isNew = reward.Type == RewardType.NewChar;
         _animal.RectTransform.AnchoredPosition = new Vector2(0, (_coin.IsOpen ? HeightInCoin : isNew ? HeightOverInfo : 0) - (isNew ? LiftOfNew : 0));
@@ -114,7 +128,12 @@ public sealed partial class OpenChestView : CanvasView
     /// <inheritdoc cref="Enter"/>
     public float Leave()
     {
+        // Tokens that have not left yet stay where they are.
+        var areFlying = _tokens.IsPlaying;
         Tween.Kill(this, complete: true);
+        if (!areFlying)
+            _tokens.Stop();
+
         if (_coin.IsOpen)
             _coin.Leave(LeaveSeconds);
 
@@ -128,18 +147,7 @@ public sealed partial class OpenChestView : CanvasView
         base.OnDestroy();
     }
 
-    /// <summary>Shows the rows one after the other.</summary>
-    private float EnterItems()
-    {
-        var delay = 0f;
-        foreach (var row in _items.Children.OfType<RectTransform>().Where(static row => row.SceneObject.ActiveSelf))
-            Pop(row, delay += 0.09f);
-
-        SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
-        return delay + 0.5f;
-    }
-
-    /// <summary>Counts the amount up through all multipliers.</summary>
+    /// <summary>Counts the amount up through all multipliers, and lists at the end what each has added.</summary>
     private float Boost(IReadOnlyList<MultiplierMetadata> boosts)
     {
         (_amount.Value, _boost.Value) = (Write(boosts[0].AmountBefore), "");
@@ -148,7 +156,7 @@ public sealed partial class OpenChestView : CanvasView
         {
             Tween.After(delay, () =>
             {
-                _boost.Value = $"{GetName(boost)} x{boost.Multiplier.ToString("0.##", CultureInfo.InvariantCulture)}";
+                _boost.Value = $"{Localize(CeremonyReward.GetNameKey(boost))} x{boost.Multiplier.ToString("0.##", CultureInfo.InvariantCulture)}";
                 _boost.RectTransform.PunchScale(new Vector3(0.3f, 0.3f, 0), 0.3f, 3).For(this);
                 SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject);
                 Tween.Value(boost.AmountBefore, boost.AmountAfter, CountSeconds, value => _amount.Value = Write((uint)MathF.Round(value))).For(this);
@@ -156,13 +164,11 @@ public sealed partial class OpenChestView : CanvasView
             delay += SecondsBetweenBoosts;
         }
 
+        Pop(_parts, delay);
         return delay;
     }
 
     private static string Write(uint amount) => "x" + amount.ToString("N0", CultureInfo.InvariantCulture);
-
-    private static string GetName(MultiplierMetadata boost) =>
-        Localize(boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus");
 
     private void Unveil(CharacterObject animal)
     {
@@ -189,6 +195,22 @@ public sealed partial class OpenChestView : CanvasView
 
         _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
         _bar.PlayUpgradingAnimation(reward.Won);
+        if (reward.IsInCoin)
+        {
+            Tween.After(UpgradeBar.GainSeconds, () => SoundsManager.Play(SoundType.LevelUpgradeGain, SceneObject)).For(this);
+            return;
+        }
+
+        _tokens.UpdateBursts(Math.Min(reward.Won, MostTokens));
+        Tween.After(SecondsUntilTokens, _tokens.Play).For(this);
+    }
+
+    /// <summary>Lets the bar jump when a token arrives.</summary>
+    [Handler]
+    private void TakeToken()
+    {
+        _pulse.Kick(0.05f);
+        SoundsManager.Play(SoundType.ChestToken, SceneObject);
     }
 
     /// <summary>Moves an element from the chest to its position, with a slight overshoot.</summary>

@@ -21,13 +21,14 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     /// <summary>Whether the player has just flipped a coin with the reward on its back.</summary>
     public bool IsInCoin { get; set; }
 
+    /// <summary>Index among the rewards that show together.</summary>
+    public int Place { get; set; }
+
     /// <summary>The animal that stands on the stage as a living model; null for other rewards. On a coin this includes animals that get only tokens.</summary>
     [Bind] public CharacterObject? Animal => (Type is RewardType.NewChar or RewardType.NewSkin || (IsInCoin && Type == RewardType.RepeatedChar)) && Pictures.FindCharacter(Reward.Type) is var animal && animal.Exists() ? animal : null;
 
     /// <summary>The number of tokens, for an animal that shows as a living model.</summary>
     [Bind] public string Count => Type == RewardType.RepeatedChar && Animal.Exists() ? $"x{Reward.Amount}" : "";
-
-    [Bind] public string LevelText => IsInCoin && HasBar ? Localize("level_n", Level) : "";
 
     [Bind] public int Skin => Type == RewardType.NewSkin ? (int)Reward.Amount : 0;
     [Bind] public bool HasPicture => !Animal.Exists();
@@ -70,6 +71,11 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 
     [Bind] public bool HasBoosts => Boosts.Count > 0;
 
+    /// <summary>The amount without multipliers, and what each multiplier has added to it.</summary>
+    [Bind]
+    public IReadOnlyList<AmountPart> Parts =>
+        HasBoosts ? [new("league_bonus_base", $"{Boosts.Min(static boost => boost.AmountBefore):N0}"), .. Boosts.Select(static boost => new AmountPart(GetNameKey(boost), $"+{boost.AmountAfter - boost.AmountBefore:N0}"))] : [];
+
     [Bind]
     public MetagameRarityType Rarity => Type switch
     {
@@ -91,6 +97,9 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     public bool IsUpgraded =>
         HasBar && Owned is { } owned && (Reward.IsItem ? owned.CurrentAmountOfTokens < Reward.Amount : !owned.ReachedMaxLevel && owned.CurrentAmountOfTokens >= Needed && Before < Needed);
 
+    /// <summary>Whether the reward has raised the level.</summary>
+    public bool HasRisen => Reward.IsItem && IsUpgraded;
+
     /// <summary>The won tokens that count for the present level. The others were used up by levels before.</summary>
     public int Won => Owned is { ReachedMaxLevel: false } owned ? Math.Min((int)Reward.Amount, owned.CurrentAmountOfTokens) : 0;
 
@@ -99,5 +108,11 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 
     private IUpgradable? Owned => Caches.InventoryCache.GetUpgradable(Reward);
 
+    /// <summary>The key of a multiplier's name.</summary>
+    public static string GetNameKey(MultiplierMetadata boost) => boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus";
+
     private static string Shout(string key) => Localize(key, TextProcessingMode.AllUpperCase);
 }
+
+/// <summary>A part of an amount that multipliers have raised, with the key of its name.</summary>
+public sealed partial record AmountPart([property: Bind, TextKey] string Key, [property: Bind] string Amount);

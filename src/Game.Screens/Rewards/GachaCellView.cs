@@ -9,8 +9,15 @@ namespace Game.Screens.Rewards;
 public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 {
     private const float SecondsToLook = 0.7f;
+    private const float RisesFrom = -200, RiseSeconds = 0.24f;
 
-    [Part] private UpgradeBar _bar = null!;
+    /// <summary>Seconds by which each card appears later than the one before.</summary>
+    private const float SecondsBetweenCards = 0.05f;
+
+    private Tween _rising;
+
+    [Part] private TokenProgressBarView _bar = null!;
+    [Part] private CanvasGroup _veil = null!;
 
     [Field] private PanelLook? _regularLook;
     [Field] private PanelLook? _newLook;
@@ -35,12 +42,29 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
         TooltipView.Explain(RectTransform, Reward.Title, Reward.Use);
     }
 
+    /// <summary>Lets the card rise to its position, after those before it.</summary>
+    private void Rise(int place)
+    {
+        var delay = place * SecondsBetweenCards;
+        _rising.Kill();
+        (RectTransform.AnchoredPosition, _veil.Alpha) = (new Vector2(0, RisesFrom), 0);
+        _rising = Tween.Sequence()
+            .Insert(delay, RectTransform.TweenAnchoredMove(Vector2.Zero, RiseSeconds).Ease(Ease.OutBack, 1.2f))
+            .Insert(delay, _veil.TweenFade(1, RiseSeconds).Ease(Ease.OutCubic))
+            .For(SceneObject);
+    }
+
     partial void OnRewardChanged()
     {
-        if (!_bar.Exists() || Reward is not { HasBar: true } reward)
+        if (!_bar.Exists() || Reward is not { } reward)
             return;
 
+        Rise(reward.Place);
         Tween.Kill(this);
+        if (!reward.HasBar)
+            return;
+
+        _bar.HasRisen = false;
         if (reward.IsFinished)
         {
             _bar.SetMaxLevel();
@@ -51,7 +75,11 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
         // The tile already shows the amount. The bar only grows, so that its own label does not cover the name.
         _bar.GainedTokens = reward.Won;
-        Tween.After(SecondsToLook, _bar.UpgradingAnimationFinished).For(this);
+        Tween.After(SecondsToLook, () =>
+        {
+            _bar.HasRisen = reward.HasRisen;
+            _bar.UpgradingAnimationFinished();
+        }).For(this);
     }
 }
 
@@ -81,6 +109,9 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
     public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards)
     {
         GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same orderby same.Key.Length == 0 select new GachaCellList(same.Key, [.. same])];
+        foreach (var (place, reward) in groups.SelectMany(static group => group.Rewards).Index())
+            reward.Place = place;
+
         var (first, second) = (new List<GachaCellList>(), new List<GachaCellList>());
         if (groups.Sum(static group => group.Rewards.Count) <= LongestRow)
             return [new GachaRow(groups)];

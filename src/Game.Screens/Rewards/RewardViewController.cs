@@ -54,7 +54,11 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
 
     private protected override void OnReveal(CeremonyReward reward) => Highlight(reward.Reward);
 
-    private Task Show(IEnumerable<Reward> rewards) => Reveal(Describe(rewards));
+    private Task Show(IEnumerable<Reward> rewards)
+    {
+        RemainingKey = "rewards_remaining";
+        return Reveal(Describe(rewards));
+    }
 
     private RewardContent Describe(IEnumerable<Reward> rewards) => new(rewards, _model.Collected.News, Caches);
 
@@ -62,6 +66,7 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
     private async Task Open(Reward reward)
     {
         Highlight(reward);
+        RemainingKey = HasPreview ? "chest_rewards" : "rewards_remaining";
         for (var i = 0; i < Math.Max(1, reward.Amount); i++)
         {
             if (ChestRules.FindShopChest(Caches.Account, reward.Type) is not { } chest || !await OpenChest(chest, _model.Placement))

@@ -88,6 +88,19 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
     }
 
     [Fact]
+    public void A_step_is_ticked_when_the_bar_has_reached_it()
+    {
+        var road = Open<AdsPopupViewController>();
+        Runtime.Get<AdsSystem>().IsWaitingReward = true;
+        Account.Ads.Data.AmountOfWatchedAds = 3;
+        Account.Ads.Touch();
+        Wait(0.1);
+        Assert.Equal((true, false), (road.Steps[1].IsDone, road.Steps[2].IsDone));
+        Wait(0.6);
+        Assert.True(road.Steps[2].IsDone);
+    }
+
+    [Fact]
     public void A_long_road_opens_where_the_player_is()
     {
         Assert.NotNull(Account);

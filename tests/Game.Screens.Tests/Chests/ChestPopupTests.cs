@@ -116,6 +116,7 @@ public sealed class ChestPopupTests : ScreenTest
         if (!isOn)
             return;
 
+        See("Your clan can make it open sooner.");
         Answer("metagame.chestHelperHandler.requestHelp", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Tap("help");
         See("Your clan has been asked for help.");

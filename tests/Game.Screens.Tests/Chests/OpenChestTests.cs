@@ -1,12 +1,14 @@
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Items;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Platform.Tweens;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
@@ -208,10 +210,46 @@ public sealed class OpenChestTests : ScreenTest
         Wait(0.6);
         See("x250");
         Wait(2);
-        See("x500", "Coin rush x2");
+        See("x500", "Coin rush x2", "Base amount", "250", "+250");
         PlayThrough(chest);
         On<GachaSummaryScreenViewController>();
         See("x500");
+    }
+
+    [Fact]
+    public void Tokens_fly_to_their_bar_one_by_one_and_none_into_the_next_reward()
+    {
+        Pay(new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 }, Reward());
+        OpenIt();
+        Wait(1.5);
+        Tap("screen");
+        Assert.True(Comes(() => Shows("bar")));
+        See("Rewards to come", "1");
+        var (flight, seen) = (Runtime.Scenes.FindFirst<UITween_CurrenciesToTarget>()!, new HashSet<EngineObject>());
+        for (var frame = 0; frame < 150; frame++)
+        {
+            Wait(0.01);
+            seen.UnionWith(flight.Pool);
+        }
+
+        Assert.Equal((10, 0), (seen.Count, flight.Pool.Count));
+        See("26/10");
+
+        flight.Play();
+        Tap("screen");
+        See("Gold");
+        Assert.Empty(flight.Pool);
+    }
+
+    [Fact]
+    public void The_level_that_an_item_has_reached_stands_beside_its_bar()
+    {
+        ItemRules.Earn(Account, "trophy_belt", "cat", 1, 0);
+        Pay(new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "cat", Amount = 1 });
+        PlayThrough(OpenIt());
+        On<GachaSummaryScreenViewController>();
+        See("Level up!", "4");
+        Assert.True(Find<TokenProgressBarView>("bar").HasRisen);
     }
 
     [Fact]
@@ -299,6 +337,9 @@ public sealed class OpenChestTests : ScreenTest
         Assert.Contains(reports.Events, static text => text.StartsWith("CurrencyVariation hard 98 -2 ", StringComparison.Ordinal));
         Assert.Contains(" 2 chest_chest_2 1 1 10080 test 100 100 98 -2", reports.Events.Last(static text => text.StartsWith("OpenChest", StringComparison.Ordinal)));
     }
+
+    private void Pay(params Reward[] rewards) =>
+        Answer("metagame.chestHandler.openMatchChest", _ => new OpenMatchChestAnswer { Rewards = { rewards }, MatchChests = { new DataChest(), new DataChest() } });
 
     private void Offer()
     {

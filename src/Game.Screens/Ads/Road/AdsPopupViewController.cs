@@ -29,7 +29,14 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     /// <summary>Time for the player to see the progress on the road before the reward covers it.</summary>
     private const float SecondsToArrive = 0.7f;
 
+    private const float StepSeconds = 0.6f, LastStepSeconds = 0.75f;
+
+    /// <summary>The distance from a step at which the bar seems to have reached it.</summary>
+    private const float Near = 0.02f;
+
     private readonly Derived<IReadOnlyList<AdsStep>> _steps;
+    private Reaction<int>? _following;
+    private Tween _moving;
     private bool _isLeaving;
 
     public AdsPopupViewController() => _steps = new(() => [.. ListSteps()]);
@@ -57,10 +64,16 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     /// <summary>The last step that the player has finished, counted from 0; -1 before the first.</summary>
     [Bind] public int Reached => Ads.AmountOfWatchedAds - 1;
 
+    /// <summary>The end of the bar on the road, which moves to a step after its ad.</summary>
+    [Bind] public partial float Place { get; private set; } = -1;
+
+    /// <summary>The last step that the bar has reached. Its tick appears with the bar.</summary>
+    public int Ticked => (int)MathF.Floor(Place + Near);
+
     /// <summary>The step whose reward the next ad brings.</summary>
     [Bind] public int Next => Math.Min(Reached + 1, LastStep);
 
-    [Bind] public bool HasReached => Reached > 0;
+    [Bind] public bool HasReached => Place > 0;
     [Bind] public int LastStep => Steps.Count - 1;
     [Bind] public bool CanWatch => Ads.CanWatchAd && AdsSystem.IsReady(AdPlacement.YarvoTV) && !IsWaiting;
     [Bind] public bool CannotWatch => !CanWatch;
@@ -103,12 +116,15 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         SoundsManager.Play(SoundType.YarvoTVIn, ViewInstance.SceneObject);
         AdOffers.Offer(AdPlacement.YarvoTV, OriginalLocation);
         PlayerPreferences.SeenAdsRoad = Ads.ActiveRoad?.StartsAt ?? 0;
+        _following = new Reaction<int>(null, () => Reached, Follow);
         Begin().Forget();
     }
 
     protected override void Dismiss()
     {
         Analytics.StopInteraction();
+        _following?.Dispose();
+        _moving.Kill();
         base.Dismiss();
     }
 
@@ -121,6 +137,20 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         _isLeaving = true;
         SoundsManager.Play(SoundType.YarvoTVOut, ViewInstance.SceneObject);
         base.OnBackPressed();
+    }
+
+    /// <summary>Moves the bar to the reached step: slowly after an ad, and at once if the server has told the number of ads or a new road has begun.</summary>
+    private void Follow(int reached)
+    {
+        _moving.Kill();
+        if (!AdsSystem.IsWaitingReward || reached <= Place)
+        {
+            Place = reached;
+            return;
+        }
+
+        var isLast = reached == LastStep;
+        _moving = Tween.Value(Place, reached, isLast ? LastStepSeconds : StepSeconds, place => Place = place).Ease(isLast ? Ease.InExpo : Ease.OutExpo);
     }
 
     [Handler] private void Watch() => WatchAd().Forget();
@@ -213,7 +243,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         gain.Fly();
     }
 
-    private static IEnumerable<AdsStep> ListSteps()
+    private IEnumerable<AdsStep> ListSteps()
     {
         if (Ads.ActiveRoad is not { } road)
             yield break;
@@ -224,7 +254,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             var step = road.Spec.AdsRewards[i];
             var reward = AdsRules.OfLeague(account, step.Reward, step.AmountByLeague);
             var pool = account.Config.ChestConfig.GetGambleChestSpec(reward.Type, league)?.RewardsPool;
-            yield return new AdsStep(i, reward, step.Highlight || i == road.Spec.AdsRewards.Count - 1, pool ?? []);
+            yield return new AdsStep(this, i, reward, step.Highlight || i == road.Spec.AdsRewards.Count - 1, pool ?? []);
         }
     }
 
@@ -245,7 +275,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
 /// <summary>The reward of one ad of the road.</summary>
 /// <param name="IsSpecial">Whether the reward is better than most.</param>
 /// <param name="Pool">The possible contents of a chest; empty for a certain reward.</param>
-public sealed partial record AdsStep(int Index, Reward Reward, bool IsSpecial, IReadOnlyList<GambleReward> Pool)
+public sealed partial record AdsStep(AdsPopupViewController Road, int Index, Reward Reward, bool IsSpecial, IReadOnlyList<GambleReward> Pool)
 {
     /// <summary>How long each possible reward of a chest is shown.</summary>
     private const int SecondsToTempt = 2;
@@ -254,8 +284,8 @@ public sealed partial record AdsStep(int Index, Reward Reward, bool IsSpecial, I
     [Dependency] private static partial SafeClock Clock { get; }
 
     [Bind] public int Number => Index + 1;
-    [Bind] public bool IsDone => Index < Ads.AmountOfWatchedAds;
-    [Bind] public bool IsNext => Index == Ads.AmountOfWatchedAds;
+    [Bind] public bool IsDone => Index <= Road.Ticked;
+    [Bind] public bool IsNext => Index == Road.Ticked + 1;
     [Bind] public bool IsPlain => !IsSpecial;
 
     /// <summary>The best possible contents of the chest, shown one after the other; none for a certain reward.</summary>

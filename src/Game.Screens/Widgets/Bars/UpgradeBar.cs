@@ -6,7 +6,8 @@ namespace Game.Screens.Widgets;
 /// <summary>Shows a value and the value that an upgrade needs, and marks the upgrade as possible once the bar is full.</summary>
 public partial class UpgradeBar : UiBehaviour
 {
-    private const float GainSeconds = 0.6f;
+    /// <summary>Seconds for which the bar shows the gain before it grows, and then grows.</summary>
+    public const float GainSeconds = 0.6f;
 
     private Tween _gaining;
     private Action? _finished;
@@ -102,12 +103,29 @@ public sealed partial class CrateEventProgressBar : UpgradeBar
 /// <summary>The bar of an animal or item, with its level and tokens.</summary>
 public sealed partial class TokenProgressBarView : UpgradeBar
 {
+    private const float Leap = 0.6f;
+
+    [Part] private Bounce _badge = null!;
+    [Field] private PanelLook? _levelLook;
+    [Field] private PanelLook? _risenLook;
+
     [Bind] public partial int Level { get; set; }
+
+    /// <summary>Marks the level as just reached. Its badge jumps and changes its colour.</summary>
+    [Bind] public partial bool HasRisen { get; set; }
+
+    [Bind] public PanelLook? Badge => HasRisen ? _risenLook : _levelLook;
 
     public void SetProgressBar(int level, int current, int total)
     {
         Level = level;
         Setup(current, total, showArrowAnimation: true);
+    }
+
+    partial void OnHasRisenChanged()
+    {
+        if (HasRisen)
+            _badge.Kick(Leap);
     }
 }
 
