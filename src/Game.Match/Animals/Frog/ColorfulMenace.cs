@@ -128,7 +128,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
             return;
 
         _friends[friend] = shots.AddStatusToShoot(
-            _weaponPoison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
+            _weaponPoison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
         friend.NotifyEffect(EffectType.PoisonHands, 0, shouldStop: false, lasts: true);
     }
 
