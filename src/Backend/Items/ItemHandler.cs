@@ -20,12 +20,9 @@ internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatch
         return new DefaultAnswer();
     }
 
-    /// <remarks>The request names no character, since an item may be used by any.</remarks>
     public async Task<DefaultAnswer> MarkNotNew(DefaultArgs itemKey)
     {
-        foreach (var item in visit.Account.Items.Data.Items.Where(item => item.Key == itemKey.Parameter))
-            ItemRules.See(visit.Account, item.Key, item.BelongsTo);
-
+        ItemRules.See(visit.Account, itemKey.Parameter);
         return new DefaultAnswer();
     }
 

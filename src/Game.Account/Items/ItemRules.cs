@@ -30,13 +30,12 @@ public static class ItemRules
         return true;
     }
 
-    /// <summary>Removes the mark of a new item once the player has seen it.</summary>
-    public static void See(PlayerAccount account, string itemKey, string charId)
+    /// <summary>Removes the mark of a new item once the player has seen it with any character.</summary>
+    public static void See(PlayerAccount account, string itemKey)
     {
-        if (Find(account, itemKey, charId) is not { IsNew: true } item)
-            return;
+        foreach (var item in account.Items.Data.Items)
+            item.IsNew &= item.Key != itemKey;
 
-        item.IsNew = false;
         account.Items.Touch();
     }
 

@@ -277,7 +277,10 @@ public sealed partial class BotSight(PlayerBotController bot)
         return best.Exists() && FindPlayerBeside(best) is var player && player.Exists() ? player : best;
     }
 
-    /// <summary>Finds the player beside whom a minion stands. The bot would not shoot at the minion, as it could hit the player by accident.</summary>
+    /// <summary>
+    /// Finds the player beside whom a minion stands. The bot would not shoot at the minion, as it could hit the player by accident.
+    /// Players with a standing team mate do not count, because bots also shoot at what is beside them.
+    /// </summary>
     private SceneObject? FindPlayerBeside(SceneObject candidate)
     {
         if (candidate.GetComponent<PlayerController>() is not { IsChild: true } minion)
@@ -285,7 +288,7 @@ public sealed partial class BotSight(PlayerBotController bot)
 
         var owner = GameNetworkHelper.GetObjectFromNetIdValue(minion.ParentNetId);
         return owner.Exists() && !PlayerBotController.CheckTargetIsBot(owner) && Vector3.Distance(owner.Transform.Position, candidate.Transform.Position) < BesideOwner
-            && owner.GetComponent<HealthController>() is { } health && !health.IsDead() && Notices(owner) ? owner : null;
+            && owner.GetComponent<HealthController>() is { } health && !health.IsDead() && !HasStandingMate(owner) && Notices(owner) ? owner : null;
     }
 
     private static bool HasFallenMate(SceneObject player) => HasMate(player, static health => health.IsOnGround);

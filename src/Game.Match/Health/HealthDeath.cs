@@ -111,10 +111,8 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             return;
 
         health.TellWhere();
-        if (!Core.CurrentRuleset.ShouldRespawn)
+        if (!Core.CurrentRuleset.ShouldRespawn || !respawn.ReturnsToMatch)
             DieForGood();
-        else if (!respawn.ReturnsToMatch)
-            DieWithoutReturn();
         else if (!health.AwaitingRespawn)
             DieForNow();
 
@@ -140,16 +138,9 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     {
         IsFinal = true;
         BroadcastKill();
-        if (HealthController.TeamSize == 1)
+        if (!CanLieDown)
             NotifyGrounded();
 
-        Announce();
-    }
-
-    private void DieWithoutReturn()
-    {
-        IsFinal = true;
-        BroadcastKill();
         Announce();
     }
 

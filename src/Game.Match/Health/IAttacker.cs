@@ -6,7 +6,7 @@ public interface IAttacker
     void OnCauseDamage(AttackerCauseDamageData data);
 }
 
-/// <summary>Observes the players whom its object knocks down or, in matches without knock-downs, kills.</summary>
+/// <summary>Observes the players whom its object knocks down. Those who die at once, such as guards, count, too.</summary>
 public interface IGround
 {
     void GroundPlayer(SceneObject player);

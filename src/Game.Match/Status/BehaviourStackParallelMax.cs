@@ -24,16 +24,15 @@ internal sealed class BehaviourStackParallelMax(StatusBehaviour.IParallelMaxPrio
         base.Clear();
     }
 
-    /// <summary>Finds the strongest application; the oldest one in a tie.</summary>
-    public BehaviourInstance? FindStrongest()
+    /// <summary>Activates the strongest application, and the oldest one in a tie, after the active one has ended.</summary>
+    public BehaviourInstance? Promote()
     {
-        BehaviourInstance? strongest = null;
         foreach (var instance in ActiveBehaviours)
         {
-            if (strongest == null || priorities.GetParallelMaxPriority(instance.Data) > priorities.GetParallelMaxPriority(strongest.Data))
-                strongest = instance;
+            if (Outranks(instance.Data))
+                ActiveInstance = instance;
         }
 
-        return strongest;
+        return ActiveInstance;
     }
 }

@@ -52,7 +52,9 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
 
         foreach (var instance in stack.ActiveBehaviours)
         {
-            End(behaviour, stack, instance);
+            if (stack.IsInForce(instance))
+                Switch(behaviour, instance, null);
+
             Reserve.Leave(instance);
         }
 
@@ -240,12 +242,12 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
         instance.SourceHealthController = isSigned && behaviour.RemoveOnSourceDeath && source is { } sourceId ? HealthOf(sourceId) : null;
         instance.Data = isFirst ? behaviour.CreateStatusData(carrier, attributes, effect, source, duration) : behaviour.CreateStatusData(carrier, attributes, effect);
 
-        if (stack is BehaviourStackParallelMax parallel)
-            Compete(behaviour, parallel, instance);
-        else
+        if (stack is not BehaviourStackParallelMax parallel)
+            Switch(behaviour, null, instance);
+        else if (parallel.Outranks(instance.Data))
         {
-            behaviour.OnApply(instance.Data);
-            effects.Replace(EffectType.None, effect);
+            Switch(behaviour, parallel.ActiveInstance, instance);
+            parallel.ActiveInstance = instance;
         }
 
         if (stack is BehaviourStackBySource bySource)
@@ -257,47 +259,26 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
         return instance;
     }
 
-    /// <summary>Activates an application if it is the strongest.</summary>
-    private void Compete(StatusBehaviour behaviour, BehaviourStackParallelMax stack, BehaviourInstance instance)
-    {
-        if (!stack.Outranks(instance.Data))
-            return;
-
-        var previous = EffectType.None;
-        if (stack.ActiveInstance is { } displaced)
-        {
-            previous = displaced.Effect;
-            behaviour.OnRemove(displaced.Data);
-        }
-
-        stack.ActiveInstance = instance;
-        behaviour.OnApply(instance.Data);
-        effects.Replace(previous, instance.Effect);
-    }
-
     private void Drop(StatusBehaviour behaviour, BehaviourStack stack, BehaviourInstance instance)
     {
-        End(behaviour, stack, instance);
+        var wasInForce = stack.IsInForce(instance);
         stack.Remove(instance);
         Reserve.Leave(instance);
-        if (stack is BehaviourStackParallelMax { ActiveInstance: null } parallel && parallel.FindStrongest() is { } successor)
-        {
-            parallel.ActiveInstance = successor;
-            behaviour.OnApply(successor.Data);
-            effects.Replace(EffectType.None, successor.Effect);
-        }
+        if (wasInForce)
+            Switch(behaviour, instance, (stack as BehaviourStackParallelMax)?.Promote());
 
         debugger.Refresh(behaviour);
     }
 
-    private void End(StatusBehaviour behaviour, BehaviourStack stack, BehaviourInstance instance)
+    /// <summary>Deactivates one application and activates another. An effect that both have goes on without a break.</summary>
+    private void Switch(StatusBehaviour behaviour, BehaviourInstance? from, BehaviourInstance? to)
     {
-        // An application that never was active has no effect to remove.
-        if (!stack.IsInForce(instance))
-            return;
+        if (from != null)
+            behaviour.OnRemove(from.Data);
+        if (to != null)
+            behaviour.OnApply(to.Data);
 
-        effects.Replace(instance.Effect, EffectType.None);
-        behaviour.OnRemove(instance.Data);
+        effects.Replace(from?.Effect ?? EffectType.None, to?.Effect ?? EffectType.None);
     }
 }
 

@@ -30,7 +30,7 @@ public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache,
     /// <summary>The items that a character has and may use.</summary>
     public List<string> AvailableItemsForChar(string charKey) => [.. GetCharItems(charKey).Select(static item => item.Key).Where(key => Config.ItemConfig.IsAllowedToUse(key, charKey))];
 
-    public void MarkNotNew(string itemKey, string charKey) => ItemRules.See(Account, itemKey, charKey);
+    public void MarkNotNew(string itemKey) => ItemRules.See(Account, itemKey);
 
     public bool IsItemEarlyAccess(string itemKey) => Config.ItemConfig.IsItemEarlyAccess(itemKey, Clock.Now());
 

@@ -19,9 +19,9 @@ public sealed partial class MetagameItemClient
         await Items.SwapLoadoutItems(new SwapLoadoutItemsArgs { LoadoutId = loadoutId, FromItemKey = fromItemKey, ToItemKey = toItemKey, CharKey = charKey });
     }
 
-    public void MarkNotNew(string itemKey, string charKey)
+    public void MarkNotNew(string itemKey)
     {
-        Cache.MarkNotNew(itemKey, charKey);
+        Cache.MarkNotNew(itemKey);
         Items.MarkNotNew(new DefaultArgs { Parameter = itemKey }).Forget();
     }
 }

@@ -154,7 +154,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     private void See(string key)
     {
         if (Caches.ItemCache.GetItem(key, Model.Id) is { IsNew: true })
-            Client.MarkNotNew(key, Model.Id);
+            Client.MarkNotNew(key);
     }
 
     private IReadOnlyList<object> FindRows()

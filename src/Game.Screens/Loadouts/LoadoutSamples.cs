@@ -19,7 +19,7 @@ public static class LoadoutSamples
         {
             ItemRules.Earn(account, key, "cat", tokens, 0);
             if (key != "snorkel")
-                ItemRules.See(account, key, "cat");
+                ItemRules.See(account, key);
         }
 
         foreach (var key in (string[])["coffee_mug", "leaf_cape"])

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Health;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
@@ -46,11 +47,12 @@ public sealed class LemurTests
         Assert.InRange(match.Position.X, 1, 2);
     }
 
-    /// <summary>In teams, whoever is beaten lies on the ground at first.</summary>
+    /// <summary>In teams, players lie on the ground at first, and guards die at once.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public void Who_beats_somebody_may_go_again(int teamSize)
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    public void Who_beats_somebody_may_go_again(int teamSize, bool isGuard)
     {
         using var match = SpecialMatch.InTheOpen("Lemur", host: false, static rules => rules.MaxOnGroundTimeInSeconds = 60, new Vector3(5, 0, 0), new Vector3(-5, 0, 0));
         foreach (var side in match.World.Sides)
@@ -66,9 +68,15 @@ public sealed class LemurTests
         match.World.Ticks(50);
         Assert.False(match.Use());
 
-        match.OnServer(() => match.Foes[0].TakeDamage(1_000_000, match.Animal.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        match.OnServer(() =>
+        {
+            if (isGuard)
+                match.Foes[0].GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile("", "guard", "guard", "", league: -1, mmr: -1, score: -1, charScore: -1, characterLevel: 0, stickerDeck: [], skinId: 0));
+
+            match.Foes[0].TakeDamage(1_000_000, match.Animal.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        });
         match.World.Ticks(10);
-        Assert.Equal(teamSize > 1, match.Foes[0].IsOnGround);
+        Assert.Equal(teamSize > 1 && !isGuard, match.Foes[0].IsOnGround);
         Assert.True(match.Use());
     }
 }

@@ -1,6 +1,9 @@
 using System.Numerics;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 
@@ -22,6 +25,20 @@ public sealed class SnakeTests
         match.World.Ticks(110);
         Assert.InRange(match.Foes[0].CurrentHealth, bitten - 55 * 5, bitten - 55 * 4);
         match.AssertNothingLeft();
+    }
+
+    /// <summary>The poison of its weapons is weaker.</summary>
+    [Fact]
+    public void A_shot_at_a_bitten_enemy_does_not_weaken_the_poison()
+    {
+        using var match = new SpecialMatch("Snake", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(15);
+        match.OnServer(() => HitDelivery.Deliver(match.Foes[0].SceneObject, new HitData(
+            match.Animal.NetId, 1, 1, 0, Vector3.UnitX, Vector3.Zero, 0, SkillCategory.Bow, SkillSubCategory.BowWood, IsCritical: false, match.Of<StatusShootProvider>().GetStatusShootArray())));
+        var bitten = match.Foes[0].CurrentHealth;
+        match.World.Ticks(110);
+        Assert.InRange(bitten - match.Foes[0].CurrentHealth, 55 * 4 + 1, 55 * 5 + 20 * 4);
     }
 
     /// <summary>After two ticks the other clients already know of the strike, which the server then refuses.</summary>

@@ -35,6 +35,17 @@ public sealed class StackingTests
         Assert.EndsWith("-Rage", world.Shown(), StringComparison.Ordinal);
     }
 
+    /// <summary>Two players slow down the same enemy, one after the other.</summary>
+    [Fact]
+    public void An_effect_goes_on_while_another_application_has_it_too()
+    {
+        using var world = new StatusWorld("<StatusValueModifierStatusBehaviour name='Slow' statusValue='@Power' stackStrategy='ParallelMax'/>");
+        world.Add("Slow", 2, source: 1, value: -3, EffectType.SlowStatus);
+        world.Add("Slow", 4, source: 2, value: -3, EffectType.SlowStatus);
+        world.Match.Ticks(8);
+        Assert.Equal("+SlowStatus -SlowStatus", world.Shown());
+    }
+
     [Fact]
     public void A_refused_application_leaves_no_effect_behind()
     {

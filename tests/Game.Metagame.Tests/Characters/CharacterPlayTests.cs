@@ -107,10 +107,7 @@ public sealed partial class CharacterPlayTests : BothSidesTest
                 else if (worn.Length > 0)
                     Wait(Items.SwapLoadoutItem(loadout.LoadoutId, worn, "", character.Id));
 
-                // The request does not name the animal: the server marks all items with this key.
-                if (Account.Items.Data.Items.Count(other => other.Key == item) == 1)
-                    Items.MarkNotNew(item, character.Id);
-
+                Items.MarkNotNew(item);
                 break;
             case 6:
                 var (from, to) = (Pick(character.StickerDeck), Pick(Caches.StickerCache.StickersKeys));

@@ -77,12 +77,12 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
 
     private bool IsExposed(Collider collider) =>
         collider.SceneObject != SceneObject
-        && collider.GetComponent<PlayerController>() is { } player && !HasJoined(player)
+        && collider.GetComponent<PlayerController>() is { } player && !HasChangedSides(player)
         && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
         && !IsInBarrel(collider);
 
-    /// <summary>Whether a poisoned guard has been won over. Like somebody who has left, he is then met again.</summary>
-    private bool HasJoined(PlayerController player) => _enemies.ContainsKey(player) && IsFriend(player);
+    /// <summary>Whether a guard has been won over, or has lost its master, since the frog met it. Like somebody who has left, it is then met again.</summary>
+    private bool HasChangedSides(PlayerController player) => IsFriend(player) ? _enemies.ContainsKey(player) : _friends.ContainsKey(player);
 
     private bool IsFriend(PlayerController player) => Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false);
 
@@ -128,7 +128,7 @@ public sealed partial class ColorfulMenace : GameNetworkBehaviour, IGameFixedUpd
             return;
 
         _friends[friend] = shots.AddStatusToShoot(
-            _weaponPoison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), friend.NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
+            _weaponPoison, ToTicksFromSeconds(_properties.WeaponPoisonDuration), NetId, WoundsOf(_properties.WeaponPoisonDamage), EffectType.SnakePoisonFangs, VisualEffectWeapon.Poison);
         friend.NotifyEffect(EffectType.PoisonHands, 0, shouldStop: false, lasts: true);
     }
 
