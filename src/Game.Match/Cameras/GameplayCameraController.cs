@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Visibility;
 using Game.Platform.Collections;
@@ -63,7 +64,6 @@ public sealed partial class GameplayCameraController : Behaviour
     private bool _positionUpdateLock;
     private bool _isChangingZoom;
     private bool _isResettingZoom;
-    private bool _updateTarget;
     private float _watchingSeconds;
     private float _zoom;
     private float _currentTargetZoom;
@@ -247,19 +247,8 @@ public sealed partial class GameplayCameraController : Behaviour
         if (!player.Exists())
             return;
 
-        SetMainPlayerTransform(player.Transform, canChanceYPosition: false);
-        _updateTarget = true;
+        SetMainPlayerTransform(player.SceneObject.FindDrawnPlace(), canChanceYPosition: false);
         RefreshAdditionalFov();
-    }
-
-    /// <summary>Follows the animal's model, because the player's own position changes only in ticks.</summary>
-    private void FollowAnimal()
-    {
-        if (_mainPlayerTransform!.SceneObject.GetComponentInChildren<PlayerRenderer>() is not { } shown)
-            return;
-
-        _mainPlayerTransform = shown.Transform;
-        _updateTarget = false;
     }
 
     private void JumpToPlayer()
@@ -279,8 +268,6 @@ public sealed partial class GameplayCameraController : Behaviour
 
     private void Follow()
     {
-        if (_updateTarget)
-            FollowAnimal();
         if (!_hasInput)
             _movementVector = Vector2.Zero;
 

@@ -22,12 +22,16 @@ internal sealed partial class PlayerMotion
     private readonly PlayerRendererController _player;
     private readonly ForcePrediction _forcePrediction = new();
     private ShownPosition _position;
+    private Transform? _ground;
     private Vector2 _lastPredictedPosition;
     private Tween _water;
     private float _depth;
     private bool _isHidden;
 
     public PlayerMotion(PlayerRendererController player) => _player = player;
+
+    /// <summary>The drawn animal's place on the ground. All that hangs on the animal follows it.</summary>
+    public Transform Ground => _ground.Exists() ? _ground : _ground = new SceneObject("DrawnPlace", _player.SceneObject).Transform;
 
     private PlayerRenderer Renderer => _player.Renderer!;
 
@@ -40,7 +44,7 @@ internal sealed partial class PlayerMotion
     {
         Reset();
         _position = new ShownPosition(_lastPredictedPosition);
-        Renderer.Transform.Position = Place;
+        Draw();
     }
 
     /// <summary>Discards all predicted forces.</summary>
@@ -50,6 +54,14 @@ internal sealed partial class PlayerMotion
     {
         _water.Kill();
         Hide(false);
+        Rest();
+    }
+
+    /// <summary>Returns to the player's own position while nobody draws the animal.</summary>
+    public void Rest()
+    {
+        if (_ground.Exists())
+            _ground.LocalPosition = Vector3.Zero;
     }
 
     public void AddPredictedForce(Vector2 force, int tick) => _forcePrediction.AddForce(force, tick);
@@ -147,8 +159,13 @@ internal sealed partial class PlayerMotion
 
     private void Draw()
     {
-        if (_player.Renderer is var shown && shown.Exists())
-            shown.Transform.Position = _position.Value.ToVector3() with { Y = _depth };
+        var shown = _player.Renderer;
+        if (!shown.Exists())
+            return;
+
+        var place = _position.Value.ToVector3();
+        Ground.Position = place;
+        shown.Transform.Position = place with { Y = _depth };
     }
 
     /// <summary>The share of a push until it meets a wall, from 0 to 1.</summary>

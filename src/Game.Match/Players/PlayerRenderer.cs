@@ -11,6 +11,7 @@ using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Stickers;
 
 namespace Game.Match.Players;
 
@@ -401,6 +402,9 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         _effects.StopAll();
         if (!Character.Exists())
             return;
+
+        if (GetComponentInChildren<StickerRenderer>() is { } sticker)
+            sticker.Hide();
 
         Character.OnDeath();
         if (SceneObject.ActiveInHierarchy && Character.ShowDeathVfx)

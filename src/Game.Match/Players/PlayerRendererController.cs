@@ -31,7 +31,7 @@ namespace Game.Match.Players;
 public sealed partial class PlayerRendererController : BaseRendererController<PlayerRenderer>, IGameUpdateObserver, IGamePhysicsObserver,
     IHealth, IHit, IHitClient, ICriticalHit, IAttacker, IOnMaxHealthChanged, IPlayer, IOnAddPrestige,
     IMovement, IAimWeapon, ILake, IBuilding, IBiomeObserver, IShootable, IMelee, ISpecial, IPassiveSkill, IAbilityGraphRendererStep, IEffect, IStack,
-    IForceVisibilityObserver
+    IForceVisibilityObserver, IDrawnPlace
 {
     [Dependency] internal partial GameCore Core { get; }
     [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
@@ -79,6 +79,8 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     public event Action<string>? OnAnimationEvent;
 
     public bool IsWatched => MainPlayer != null && _visibility.Exists() && MainPlayer.VisibilityHolder.IsSame(_visibility);
+
+    Transform IDrawnPlace.DrawnPlace => Motion.Ground;
 
     internal bool IsDead => _health.Exists() && _health.IsDead();
 
@@ -522,6 +524,12 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     {
         base.OnEnable();
         Motion.Reset();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Motion.Rest();
     }
 
     protected override void OnInitialized()

@@ -27,6 +27,13 @@ public sealed partial class StickerRenderer : BaseRenderer
         _picture.Sprite = sticker.SpriteSticker?.Invoke();
         _bubble.LocalScale = default;
         _bubble.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
-        _leaving = _bubble.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
+        _leaving = _bubble.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(Hide);
+    }
+
+    /// <summary>Removes the bubble at once, also before its time is over.</summary>
+    public void Hide()
+    {
+        _leaving?.Kill();
+        SceneObject.SetActive(false);
     }
 }

@@ -1,3 +1,4 @@
+using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 
@@ -11,10 +12,14 @@ public sealed partial class StickerRendererController : GameBehaviour, ISticker
 
     private StickerRenderer? _renderer;
 
+    /// <summary>Whether the player has died after sending the sticker. Players who are knocked down call for help by stickers.</summary>
+    private bool IsGone => GetComponent<HealthController>() is { } health && (health.AwaitingRespawn || health.IsReallyDead());
+
     public void ShowSticker(string stickerType, short stickerDuration)
     {
         var stickers = GameCore.Config.Find<StickersConfigObject>();
-        if (!stickers.Exists())
+        var animal = GetComponent<PlayerRendererController>()!.Character;
+        if (!stickers.Exists() || !animal.Exists() || IsGone)
             return;
 
         var sticker = stickers.GetStickerData(stickerType, GetComponent<PlayerController>() is { Profile.IsSubscriber: true });
@@ -24,7 +29,7 @@ public sealed partial class StickerRendererController : GameBehaviour, ISticker
         if (!_renderer.Exists())
         {
             _renderer = Core.SceneObjectFactory.Instantiate<StickerRenderer>();
-            _renderer.Transform.SetParent(Transform, keepWorldPose: false);
+            _renderer.Transform.SetParent(animal.StickerUITransform, keepWorldPose: false);
         }
 
         _renderer.Show(sticker, stickerDuration / 1000f);

@@ -20,6 +20,6 @@ public sealed partial class SeenThroughAll : Behaviour
 
         Transform.Position = Vector3.Lerp(Transform.Parent.Position + _offset, camera.Transform.Position, ShareOfDistance);
         Transform.Rotation = camera.Transform.Rotation;
-        Transform.LocalScale = new Vector3(1 - ShareOfDistance);
+        Transform.LocalScale = new Vector3((1 - ShareOfDistance) / Transform.Parent.LossyScale.Y);
     }
 }

@@ -1,10 +1,12 @@
 using System.Numerics;
+using Engine.Physics;
 using Engine.Rendering;
 using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Tests.Flow;
 using Game.Match.Tests.Health;
 using Game.Match.Weapons;
 using Game.Platform.Assets;
@@ -72,6 +74,30 @@ public sealed partial class ShotLookTests
         Assert.Single(rain.GetComponentsInChildren<GroundHint>());
         world.Ticks(8);
         Assert.Empty(rain.GetComponentsInChildren<GroundHint>());
+    }
+
+    /// <summary>The blast does not reach players behind a wall, so the ground there must not look deadly.</summary>
+    [Fact]
+    public void The_circle_around_a_bomb_ends_at_a_wall()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Join("Ann");
+        match.WaitForStart();
+        ann.Side.Run(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = Runtime.Current.Get<LayerNames>().Find("Obstacle") };
+            wall.Transform.Position = new Vector3(2, 0, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(2, 4, 16);
+        });
+        match.ServerSide.Run(() =>
+        {
+            var bomb = GameCore.Instance!.SceneObjectFactory.Instantiate<TimeBombInflictDamageController>(Vector3.Zero, Quaternion.Identity);
+            bomb.SetupTimeBombDamage(new TimeBombProperties(ann.Own!.NetId, GameCore.Tick, GameCore.Tick + 40, 3, 100, Vector2.Zero, Vector2.Zero, 1, 1, IsCluster: false, IsCritical: false, null, null), knockBack: 0);
+            ServerSpawnController.SpawnObject(bomb.SceneObject);
+        });
+        match.Wait(0.5);
+        var circle = ann.Side.Run(static () => Runtime.Current.Scenes.FindFirst<ThrownRenderer>()!.GetComponentInChildren<GroundHint>()!.Mesh!.Bounds);
+        Assert.Equal((-3, 1), (circle.Min.X, circle.Max.X));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -34,14 +35,15 @@ public sealed partial class CrateDropHintController : GameBehaviour, IAimWeapon
 
         var aim = dir.Length() > ShortestDirection ? Vector2.Normalize(dir).ToVector3() : Vector3.Zero;
         var isRaised = _drop.ValidateLogPosition(aim, out var direction, out var position).Exists();
+        var beaver = SceneObject.FindDrawnPlace();
         if (!_preview.Exists())
         {
             _preview = Core.SceneObjectFactory.Instantiate<LogBarrierHintController>();
-            _preview.Transform.SetPose(Transform.Position + aim * _drop.Distance, Rotation.Yaw(Rotation.YawOf(aim)));
+            _preview.Transform.SetPose(beaver.Position + aim * _drop.Distance, Rotation.Yaw(Rotation.YawOf(aim)));
         }
 
         _preview.Show(isRaised ? LogBarrierState.Wall : LogBarrierState.Barrier);
-        _preview.MoveTo(position, Rotation.Yaw(Rotation.YawOf(direction)));
+        _preview.MoveTo(isRaised ? null : beaver, isRaised ? position : position - Transform.Position, Rotation.Yaw(Rotation.YawOf(direction)));
     }
 
     public void StopAimRotation() => DestroyPreview();

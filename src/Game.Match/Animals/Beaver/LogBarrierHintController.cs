@@ -14,8 +14,12 @@ public sealed partial class LogBarrierHintController : Behaviour
     [Field] private SceneObject _barrier = null!;
     [Field] private SceneObject _wall = null!;
 
+    private Transform? _beaver;
     private Vector3 _position;
+    private Vector3 _shownPosition;
     private Quaternion _rotation;
+
+    private Vector3 Origin => _beaver.Exists() ? _beaver.Position : Vector3.Zero;
 
     public void Show(LogBarrierState state)
     {
@@ -24,7 +28,14 @@ public sealed partial class LogBarrierHintController : Behaviour
     }
 
     /// <summary>Glides to another pose.</summary>
-    public void MoveTo(Vector3 position, Quaternion rotation) => (_position, _rotation) = (position, rotation);
+    /// <param name="beaver">The place of the beaver with whom the log moves; null for a log that stands already.</param>
+    /// <param name="position">The position, relative to the beaver if there is one.</param>
+    /// <param name="rotation">The rotation.</param>
+    public void MoveTo(Transform? beaver, Vector3 position, Quaternion rotation)
+    {
+        (_beaver, _position, _rotation) = (beaver, position, rotation);
+        _shownPosition = Transform.Position - Origin;
+    }
 
     protected override void Awake()
     {
@@ -34,9 +45,10 @@ public sealed partial class LogBarrierHintController : Behaviour
             renderer.SetPropertyBlock(pale);
     }
 
-    protected override void Update()
+    protected override void LateUpdate()
     {
         var share = 1 - MathF.Pow(0.5f, Runtime.Current.Time.Delta / SecondsToHalve);
-        Transform.SetPose(Vector3.Lerp(Transform.Position, _position, share), Quaternion.Slerp(Transform.Rotation, _rotation, share));
+        _shownPosition = Vector3.Lerp(_shownPosition, _position, share);
+        Transform.SetPose(Origin + _shownPosition, Quaternion.Slerp(Transform.Rotation, _rotation, share));
     }
 }

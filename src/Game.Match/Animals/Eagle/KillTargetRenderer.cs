@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Effects;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
@@ -45,7 +46,7 @@ public sealed partial class KillTargetRenderer : BaseRenderer
             return;
 
         _seconds += Runtime.Current.Time.Delta;
-        Transform.Position = Vector3.Lerp(_from, _prey.Transform.Position, MathF.Min(_seconds / FollowDuration, 1));
+        Transform.Position = Vector3.Lerp(_from, _prey.FindDrawnPlace().Position, MathF.Min(_seconds / FollowDuration, 1));
         if (_isThere || _seconds < FollowDuration)
             return;
 

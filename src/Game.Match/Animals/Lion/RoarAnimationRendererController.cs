@@ -1,4 +1,5 @@
 using Game.Match.Flow;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Specials;
@@ -27,7 +28,7 @@ public sealed partial class RoarAnimationRendererController : GameBehaviour, ISp
         if (!_roar.Exists())
         {
             _roar = Core.SceneObjectFactory.Instantiate<RoarRenderer>();
-            _roar.Transform.SetParent(Transform, keepWorldPose: false);
+            _roar.Transform.SetParent(SceneObject.FindDrawnPlace(), keepWorldPose: false);
         }
 
         var viewer = MainPlayer.Behaviour;

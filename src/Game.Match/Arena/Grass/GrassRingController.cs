@@ -1,3 +1,4 @@
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
@@ -47,7 +48,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
         if (!_ring.Exists())
         {
             _ring = Core.SceneObjectFactory.Instantiate<GrassRingRenderer>();
-            _ring.Transform.SetParent(Transform, keepWorldPose: false);
+            _ring.Transform.SetParent(SceneObject.FindDrawnPlace(), keepWorldPose: false);
         }
 
         _ring.Show(radius, GetRoundness(radius));

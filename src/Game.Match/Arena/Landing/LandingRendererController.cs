@@ -3,6 +3,7 @@ using Engine.Particles;
 using Engine.Sculpting;
 using Game.Match.Effects;
 using Game.Match.Flow;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
@@ -63,7 +64,7 @@ public sealed partial class LandingRendererController : GameBehaviour, IGameUpda
         _player.Character.CharacterModel.PunchScale(Squash, 0.45f, vibrations: 4);
         var dust = new SceneObject("Dust", SceneObject).AddComponent<PooledParticleSystem>();
         dust.Template = Assets.Load<ParticleSystem>("Landing");
-        dust.Play();
+        dust.Play(SceneObject.FindDrawnPlace().Position, Quaternion.Identity);
     }
 
     protected override void AwakeCallback()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Particles;
 using Engine.Rendering;
 using Game.Match.Flow;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
@@ -148,7 +149,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
             return;
         }
 
-        var place = player.Transform.Position.ToVector2();
+        var place = player.SceneObject.FindDrawnPlace().Position.ToVector2();
         var corners = Way.Find(player.Transform.Position, center);
         var next = Shorten(place, corners[0].ToVector2(), LengthOfWay);
         var last = Shorten(next, corners[1].ToVector2(), LengthOfWay - Vector2.Distance(place, next));

@@ -1,6 +1,7 @@
 using Engine.Physics;
 using Game.Match.Effects;
 using Game.Match.Items;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
@@ -115,7 +116,10 @@ public sealed partial class RevivalRendererController : BaseRendererController<R
             return false;
 
         if (!Renderer.Exists())
+        {
             Renderer = Core.SceneObjectFactory.Instantiate<RevivalRenderer>();
+            Renderer.Transform.SetParent(SceneObject.FindDrawnPlace(), keepWorldPose: false);
+        }
 
         Renderer.SetVisible(true);
         _isShowing = true;

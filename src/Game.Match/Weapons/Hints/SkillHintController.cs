@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Physics;
 using Game.Match.Cameras;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -78,9 +79,9 @@ public sealed partial class SkillHintController : GameBehaviour, IHintWeapon
         if ((_aimed.Hint ?? _used.Hint) != null && IsDead)
             HideAllHints(forceHide: true);
 
-        _aimed.Origin = Transform.Position;
+        _aimed.Origin = SceneObject.FindDrawnPlace().Position;
         if (!_isFrozen)
-            _used.Origin = Transform.Position;
+            _used.Origin = _aimed.Origin;
 
         Draw(_aimed);
         Draw(_used);

@@ -60,7 +60,8 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <param name="impactTick">The tick of the impact.</param>
     /// <param name="damage">The damage for each victim.</param>
     /// <param name="isFriendly">Whether it spares the local player.</param>
-    public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
+    /// <param name="obstacles">The layers of obstacles that protect players behind them.</param>
+    public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly, int obstacles = 0)
     {
         (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
         (_hasStruck, _secondsToGoOn) = (false, 0);
@@ -68,7 +69,7 @@ public sealed partial class ThrownRenderer : BaseRenderer
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
         _hop = HoppingWay.At(GetCovered()).Hop;
         _body.SetActive(true);
-        _hint.ShowCircle(center.ToVector3(), radius);
+        _hint.ShowCircle(center.ToVector3(), radius, obstacles);
         Fly();
     }
 

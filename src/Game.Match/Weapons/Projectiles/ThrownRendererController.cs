@@ -31,11 +31,12 @@ public abstract partial class ThrownRendererController : BaseRendererController<
     }
 
     /// <inheritdoc cref="ThrownRenderer.Setup"/>
-    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage)
+    protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, int obstacles = 0)
     {
         var viewer = MainPlayer.Behaviour;
         _template = template;
         Renderer = Core.SceneObjectFactory.Instantiate<ThrownRenderer>(template);
-        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, damage, viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false));
+        var isFriendly = viewer.Exists() && Core.RefereeHolder.IsSameTeam(ownerNetId, viewer.NetId, strongOnly: false);
+        Renderer.Setup(origin, target, center, radius, spawnTick, impactTick, damage, isFriendly, obstacles);
     }
 }

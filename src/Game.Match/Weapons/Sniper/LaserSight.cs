@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Engine.Rendering;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -64,7 +65,7 @@ public sealed partial class LaserSight : GameBehaviour, IAimWeapon
     /// <summary>Draws the beam up to the first obstacle or animal.</summary>
     private void Point(LineRenderer beam)
     {
-        var from = Transform.Position + Vector3.UnitY * Height + _ahead * FirstDistance;
+        var from = SceneObject.FindDrawnPlace().Position + Vector3.UnitY * Height + _ahead * FirstDistance;
         var reach = MathF.Max(_range - FirstDistance, 0);
         if (Obstacles.Raycast(from, _ahead, out var hit, reach, GameplayHelper.CombineMask(GameplayHelper.ObstaclesProjectileHitMask, GameplayHelper.PlayerDamageMask), TriggerQuery.Ignore))
             reach = hit.Distance;

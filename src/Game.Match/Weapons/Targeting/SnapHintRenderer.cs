@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
@@ -38,8 +39,9 @@ public sealed partial class SnapHintRenderer : GameBehaviour, ISnapHint
 
         _lane = Keep(_lane);
         _ring = Keep(_ring);
-        var way = (_target!.Transform.Position - Transform.Position) with { Y = 0 };
-        _ring.ShowCircle(_target.Transform.Position, TargetRadius);
+        var (from, to) = (SceneObject.FindDrawnPlace().Position, _target!.FindDrawnPlace().Position);
+        var way = (to - from) with { Y = 0 };
+        _ring.ShowCircle(to, TargetRadius);
         _ring.Paint(Highlight);
         var length = way.Length() - OwnRadius - TargetRadius;
         if (length <= 0)
@@ -48,7 +50,7 @@ public sealed partial class SnapHintRenderer : GameBehaviour, ISnapHint
             return;
         }
 
-        _lane.ShowArrow(Transform.Position + Vector3.Normalize(way) * OwnRadius, Rotation.YawOf(way), length, width: 0.4f);
+        _lane.ShowArrow(from + Vector3.Normalize(way) * OwnRadius, Rotation.YawOf(way), length, width: 0.4f);
         _lane.Paint(Highlight with { A = 0.45f });
     }
 

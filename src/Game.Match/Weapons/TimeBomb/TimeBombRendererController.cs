@@ -34,7 +34,7 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
     protected override void OnInitialized()
     {
         var bomb = _bomb.TimeBombProperties;
-        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage);
+        Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage, GameplayHelper.ObstacleMask);
         if (_bomb is LavaBombController)
             AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillUse, SceneObject);
         else

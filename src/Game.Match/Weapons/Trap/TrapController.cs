@@ -35,13 +35,16 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private int _damage;
     private bool _hasBitten;
 
+    /// <summary>The tick at which the trap was laid.</summary>
+    [Sync] public partial int LaidTick { get; private set; }
+
     /// <summary>The tick at which an opponent stepped on the trap; <see cref="int.MaxValue"/> until then.</summary>
     [Sync] public partial int ActivationTick { get; private set; }
 
     /// <summary>The tick at which the trap bites.</summary>
     [Sync] public partial int TickInflictDamage { get; private set; }
 
-    private bool IsClosed => Tick >= TickInflictDamage;
+    public bool IsClosed => Tick >= TickInflictDamage;
 
     /// <summary>The progress from 0 to 1 while the trap closes.</summary>
     public float CooldownInflictDamage =>
@@ -51,6 +54,7 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     public void Setup(int damage, int ticksDuration, uint ownerId)
     {
         (_damage, _ticksDuration, _ownerId) = (damage, ticksDuration, ownerId);
+        LaidTick = Tick;
         ActivationTick = TickInflictDamage = int.MaxValue;
         if (GetComponent<NetworkProximityController>() is not { } proximity || GameCore.TeamManager is not { } teams)
             return;

@@ -22,7 +22,7 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
 
     public void ActivateTrap(Vector3 position)
     {
-        if (!Renderer.Exists())
+        if (!Renderer.Exists() || Renderer.IsClosed)
             return;
 
         Renderer.Bite(position);
@@ -32,7 +32,7 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
     public void UpdateLoop()
     {
         if (Renderer.Exists())
-            Renderer.ShowClosing(_trap.CooldownInflictDamage, _trap.BiteRadius);
+            Renderer.ShowReach(_trap.CooldownInflictDamage, _trap.BiteRadius);
     }
 
     protected override void AwakeCallback()
@@ -41,5 +41,13 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
         _trap.AddStartHandler(Initialize);
     }
 
-    protected override void OnInitialized() => Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
+    protected override void OnInitialized()
+    {
+        Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
+        Renderer.Open((Tick - _trap.LaidTick) / (float)GameConstants.TicksPerSecond);
+
+        // For a client that comes near only after the bite.
+        if (_trap.IsClosed)
+            ActivateTrap(Transform.Position);
+    }
 }

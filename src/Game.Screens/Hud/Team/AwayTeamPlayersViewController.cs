@@ -5,6 +5,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
@@ -46,7 +47,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
                 _currentAwayPlayers[member] = arrow = CreateArrow(profile);
 
             var isDead = !mate.IsGuard && member.GetComponent<HealthController>()!.IsDead();
-            arrow.SetPosition(camera!, localPlayer.Transform.Position, member.Transform.Position, isDead, CollectionsMarshal.AsSpan(_occupied));
+            arrow.SetPosition(camera!, localPlayer.SceneObject.FindDrawnPlace().Position, member.FindDrawnPlace().Position, isDead, CollectionsMarshal.AsSpan(_occupied));
             _occupied.Add(arrow.Area);
         }
     }
@@ -89,7 +90,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         member.Exists() && member != localPlayer.SceneObject
         && GameCore.TeamManager is { } teams && teams.GetTeamObjects(localPlayer.NetId, strongOnly: true).Contains(member)
         && member.GetComponent<HealthController>() is { AwaitingRespawn: false }
-        && IsPositionAway(camera.WorldToViewportPoint(member.Transform.Position).AsVector2());
+        && IsPositionAway(camera.WorldToViewportPoint(member.FindDrawnPlace().Position).AsVector2());
 
     private void ShowNews(TeamArrow arrow, PlayerController? player)
     {
@@ -99,7 +100,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         var isShown = place != null && IsPositionAway(camera!.WorldToViewportPoint(place.Value).AsVector2());
         arrow.SceneObject.SetActive(isShown);
         if (isShown)
-            arrow.SetPosition(camera!, player!.Transform.Position, place!.Value, isDead: false, CollectionsMarshal.AsSpan(_occupied));
+            arrow.SetPosition(camera!, player!.SceneObject.FindDrawnPlace().Position, place!.Value, isDead: false, CollectionsMarshal.AsSpan(_occupied));
     }
 
     private TeamArrow CreateArrow(PlayerProfile profile)
