@@ -129,7 +129,10 @@ public sealed class EverySpecialTests
     [InlineData("Crocodile")]
     [InlineData("Rhino")]
     [InlineData("Crab")]
-    public void Who_drags_others_along_drags_nobody_through_a_wall(string animal)
+    [InlineData("Snake")]
+    [InlineData("Lemur")]
+    [InlineData("Polarbear")]
+    public void Nobody_is_hurt_or_dragged_through_a_wall(string animal)
     {
         using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, new Vector3(1.6f, 0, 0));
         foreach (var side in match.World.Sides)
