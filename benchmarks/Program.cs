@@ -137,6 +137,9 @@ switch (args)
     case ["duels"]:
         Duels.Run();
         break;
+    case ["walls", var rounds]:
+        Walls.Run(int.Parse(rounds, CultureInfo.InvariantCulture));
+        break;
     case ["controls", .. var part]:
         Controls.Run(part.FirstOrDefault() ?? "");
         break;

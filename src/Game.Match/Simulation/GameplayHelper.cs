@@ -74,11 +74,12 @@ public static partial class GameplayHelper
         return count;
     }
 
-    /// <summary>Whether an obstacle on these layers stands between two objects.</summary>
-    public static bool IsBetween(int obstacles, SceneObject one, SceneObject other)
+    /// <summary>Whether an obstacle on these layers stands between an attacker and a target. A barrel in which the target hides is none.</summary>
+    public static bool IsBetween(int obstacles, SceneObject attacker, SceneObject target)
     {
-        var way = other.Transform.Position - one.Transform.Position;
-        return Physics.Raycast(one.Transform.Position, way, way.Length(), obstacles);
+        // From the target, because rays ignore the colliders in which they begin.
+        var way = attacker.Transform.Position - target.Transform.Position;
+        return Physics.Raycast(target.Transform.Position, way, way.Length(), obstacles);
     }
 
     /// <summary>Lets go of the objects that were found last.</summary>

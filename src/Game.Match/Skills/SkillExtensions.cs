@@ -18,7 +18,8 @@ public static class SkillExtensions
 
     /// <summary>Whether the skill does nothing for a user whom a trap holds.</summary>
     public static bool NeedsFreeFeet(this SkillProfile skill) => skill.SubCategory is
-        SkillSubCategory.Dash or SkillSubCategory.MiniDash or SkillSubCategory.DoubleDash or SkillSubCategory.SlideSpecial or SkillSubCategory.ChargedHorn or SkillSubCategory.HideAndPounce;
+        SkillSubCategory.Dash or SkillSubCategory.MiniDash or SkillSubCategory.DoubleDash or SkillSubCategory.SlideSpecial or SkillSubCategory.ChargedHorn or SkillSubCategory.HideAndPounce
+        || (skill.SubCategory == SkillSubCategory.AbilitySystemSpecial && skill.SkillData.Has<float>(NetworkDataType.Dash));
 
     /// <summary>Whether the user cannot use the skill in water. A user who walks on water can.</summary>
     public static bool RestsInWater(this SkillProfile skill, SceneObject user) => !skill.WorksWhileSwimming() && !user.GetComponent<IWalkOnWater>().Exists();

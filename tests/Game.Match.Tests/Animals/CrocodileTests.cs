@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Health;
@@ -55,6 +56,21 @@ public sealed class CrocodileTests
         match.World.Ticks(50);
         Assert.Equal([true], match.AreHurt);
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void It_passes_somebody_behind_a_wall_and_bites_the_next_one()
+    {
+        using var match = new SpecialMatch("Crocodile", foes: [new Vector3(1, 0, 2.05f), new Vector3(2.2f, 0, 2.05f), new Vector3(3.4f, 0, 2.05f), new Vector3(6, 0, 0)]);
+        match.OnServer(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = new Vector3(0, 0, 1.4f);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(12, 4, 0.2f);
+        });
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        Assert.Equal([false, false, false, true], match.AreHurt);
     }
 
     /// <summary>It may lie in wait with its aim for as long as it likes.</summary>

@@ -10,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Weapons;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Specials;
 
@@ -128,7 +129,10 @@ public sealed class EverySpecialTests
     [InlineData("Crocodile")]
     [InlineData("Rhino")]
     [InlineData("Crab")]
-    public void Who_drags_others_along_drags_nobody_through_a_wall(string animal)
+    [InlineData("Snake")]
+    [InlineData("Lemur")]
+    [InlineData("Polarbear")]
+    public void Nobody_is_hurt_or_dragged_through_a_wall(string animal)
     {
         using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, new Vector3(1.6f, 0, 0));
         foreach (var side in match.World.Sides)
@@ -145,6 +149,22 @@ public sealed class EverySpecialTests
         match.World.Ticks(TicksToRecover);
         Assert.True(match.Foes[0].Transform.Position.X > 1);
         Assert.Equal([false], match.AreHurt);
+    }
+
+    /// <summary>On a host, a barrel is an obstacle for shots, and it stands around its player.</summary>
+    [Theory]
+    [InlineData("Crocodile")]
+    [InlineData("Lion")]
+    public void A_barrel_is_no_wall_for_who_hides_in_it(string animal)
+    {
+        using var match = Start(animal, host: true);
+        Face(match);
+        Assert.True(match.OnServer(() => BarrelGameInputSystem.PlacePlayerInsideBarrel(match.Foes[0].SceneObject)));
+        match.World.Ticks(5);
+        Use(match);
+        var isHeld = false;
+        match.World.Ticks(TicksToRecover, () => isHeld |= match.OnServer(() => match.Foes[0].GetComponent<MovementController>()!.IsLocked));
+        Assert.True(isHeld);
     }
 
     [Theory]

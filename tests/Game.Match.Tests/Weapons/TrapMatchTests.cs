@@ -58,6 +58,7 @@ public sealed class TrapMatchTests
     [InlineData("Fox")]
     [InlineData("Rhino")]
     [InlineData("Panther")]
+    [InlineData("Raccoon")]
     public void Nobody_wastes_a_special_in_a_trap_that_needs_free_feet(string animal)
     {
         using var match = new SpecialMatch(animal);

@@ -15,6 +15,10 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
     private const float SpeedLoss = 0.8f;
 
     private const int MostHitsPerTick = 10;
+
+    /// <summary>A lob lands this far before a wall, in world units, where the wall protects the targets behind it.</summary>
+    private const float DistanceToWall = 0.1f;
+
     private const float Tolerance = 0.001f;
 
     private readonly Collider[] _colliders = new Collider[MostHitsPerTick];
@@ -212,7 +216,7 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
 
         var aimed = Math.Clamp(_maxRange * _direction.Length(), 0, _maxRange);
         return Physics.Raycast(abilitySystem.Transform.Position, direction, out var hit, aimed, abilityInstance.GetData(CollisionLayer).Bits)
-            ? hit.Distance
+            ? MathF.Max(hit.Distance - DistanceToWall, 0)
             : aimed;
     }
 

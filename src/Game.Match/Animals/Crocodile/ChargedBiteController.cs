@@ -70,15 +70,15 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
 
     protected override void InterruptMeleeAttack() => Finish();
 
+    /// <summary>The crocodile would drag a player behind an obstacle through it. It may still reach them, or somebody else.</summary>
+    protected override bool CanTouch(Collider target) =>
+        target.GetComponent<PlayerController>() is not { } player || !GameplayHelper.IsBetween(GameplayHelper.ObstacleHitMask, SceneObject, player.SceneObject);
+
     protected override void OnHitPlayer(HitInfo hit)
     {
-        var player = hit.HitCollider.GetComponent<PlayerController>();
-        if (player.Exists() && GameplayHelper.IsBetween(GameplayHelper.ObstacleHitMask, SceneObject, player.SceneObject))
-            return;
-
         TurnTo(hit);
         (_hit, _hasHit) = (hit, true);
-        if (!IsServer || !player.Exists())
+        if (!IsServer || hit.HitCollider.GetComponent<PlayerController>() is not { } player)
             return;
 
         var victim = new Captive(player, SceneObject, LockOrigin.ChargedBiteSpecial);

@@ -16,6 +16,7 @@ internal sealed partial class GoredPlayers(ChargedHornController rhino)
     [Dependency] private partial PhysicsWorld Physics { get; }
 
     private const float HornLength = 2.5f;
+    private const float BodyRadius = 0.5f;
     private const int TicksBetweenWounds = 20;
 
     private readonly List<Captive> _captives = [];
@@ -48,10 +49,10 @@ internal sealed partial class GoredPlayers(ChargedHornController rhino)
         statuses.Apply(gored, null, rhino.NetId, attributes, EffectType.None);
     }
 
-    /// <summary>Moves the carried players to the front of the rhino, but not behind a wall along which it runs.</summary>
+    /// <summary>Moves the carried players to the front of the rhino, but not into or behind a wall along which it runs.</summary>
     public void Carry(Vector3 direction)
     {
-        var way = Physics.Raycast(rhino.Transform.Position, direction, out var wall, HornLength, GameplayHelper.ObstacleHitMask) ? wall.Distance : HornLength;
+        var way = Physics.Raycast(rhino.Transform.Position, direction, out var wall, HornLength, GameplayHelper.ObstacleHitMask) ? MathF.Max(wall.Distance - BodyRadius, 0) : HornLength;
         foreach (var captive in _captives)
             captive.Drag(rhino.Transform.Position + direction * way);
     }

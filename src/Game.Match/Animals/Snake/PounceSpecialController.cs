@@ -179,7 +179,7 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
         Collider? nearest = null;
         foreach (var touched in _touched.AsSpan(0, count))
         {
-            if (!IsAlly(touched) && (!nearest.Exists() || DistanceTo(touched) < DistanceTo(nearest)))
+            if (!IsAlly(touched) && !IsCovered(touched) && (!nearest.Exists() || DistanceTo(touched) < DistanceTo(nearest)))
                 nearest = touched;
         }
 
@@ -196,6 +196,10 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
     private bool IsAlly(Collider collider) =>
         collider.SceneObject == SceneObject
         || (collider.GetComponent<PlayerController>() is { } player && Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false));
+
+    /// <summary>Whether a player stands behind an obstacle. Its centre may be farther away than the player, as a wall is long.</summary>
+    private bool IsCovered(Collider collider) =>
+        collider.GetComponent<PlayerController>().Exists() && GameplayHelper.IsBetween(GameplayHelper.ObstaclesProjectileHitMask, SceneObject, collider.SceneObject);
 
     private void Bite(Collider bitten, Vector3 point)
     {

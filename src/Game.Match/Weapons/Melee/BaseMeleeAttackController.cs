@@ -157,6 +157,9 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     /// <summary>Called once in each attack, when it hits.</summary>
     protected abstract void OnTryHitMeleeAttack(bool hasCollided);
 
+    /// <summary>Whether the attack ends at a player or an obstacle within its reach, or goes on.</summary>
+    protected virtual bool CanTouch(Collider target) => true;
+
     /// <summary>Called when the attack has touched something, which may be a wall.</summary>
     protected abstract void OnHitPlayer(HitInfo hit);
 
@@ -297,17 +300,22 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
     {
         _hitController.SetCollisionMask(mask);
         var radius = _totalRadius * Math.Clamp((Tick - _startTick) / (float)GameConstants.AttackTicksForMaxRadius, 0, 1);
-        if (_hitController.CheckHitColliders(
-            radius, NetId, Tick - LerpTicks, rayCastLayer: 0, reduceHitRadiusOnObstacle: true, additionalLayerMask: GameplayHelper.DodgeMask) == 0)
-            return false;
+        var count = _hitController.CheckHitColliders(
+            radius, NetId, Tick - LerpTicks, rayCastLayer: 0, reduceHitRadiusOnObstacle: true, additionalLayerMask: GameplayHelper.DodgeMask);
+        foreach (var hit in _hitController.HittingInfo.AsSpan(0, count))
+        {
+            if (!CanTouch(hit.HitCollider))
+                continue;
 
-        var hit = _hitController.HittingInfo[0];
-        if (!_hitCalled)
-            TryHit(hasCollided: true);
+            if (!_hitCalled)
+                TryHit(hasCollided: true);
 
-        _alreadyCollide = true;
-        OnHitPlayer(hit);
-        return true;
+            _alreadyCollide = true;
+            OnHitPlayer(hit);
+            return true;
+        }
+
+        return false;
     }
 
     private void OnRpcAddUniqueForce(Vector2 force, int moveTick)
