@@ -95,6 +95,8 @@ public sealed partial class MistakeTests : IDisposable
         new("shop/offers.json", "\"key\": \"free_item\"", "\"key\": \"free_itme\"", "there is no text \"free_itme\"; did you mean \"free_item\"?"),
         new("shop/offers.json", "\"titleKey\": \"treats_offer\"", "\"titleKey\": \"treats_ofer\"", "there is no text \"treats_ofer\"; did you mean \"treats_offer\"?"),
         new("shop/offers.json", "\"type\": \"hard\", \"price\": 30", "\"type\": \"gems\", \"price\": 30", "there is no currency \"gems\", only soft, hard, seasonal, sku."),
+        new("web/journeys.json", "!event.notice", "!event.notce", "there is no parameter of \"HomeEntered\" called \"notce\"; did you mean \"notice\"?"),
+        new("web/rules.json", "!event.notice", "!event.notce", "there is no parameter of \"HomeEntered\" called \"notce\"; did you mean \"notice\"?"),
         new("web/popups/treasure/en.html", "popuptool://shop", "popuptool://shopp", "\"popuptool://shopp\" leads nowhere; did you mean \"popuptool://shop\"?"),
         new("web/popups/treasure/en.html", "left: 25%", "left: 25px", "\"left: 25px\" is no place; popups have them in percent, as in \"left: 25%\"."),
         new("web/popups/treasure/en.html", "url(card.webp)", "url(crad.webp)", "There is no \"crad.webp\" beside the page; did you mean \"card.webp\"?"),
@@ -168,6 +170,7 @@ public sealed partial class MistakeTests : IDisposable
             new("items/ItemConfig.xml", "@SharpScythe,", "", null) { Place = "itemSkillObjects" },
             new("shop/offers.json", "\"kind\": \"daily\",", "\"kind\": \"daily\"", null) { Place = "\"maxLeague\"" },
             new("web/rules.json", "\"$LT\"", "\"$LTT\"", "criterion 21 switches off its rules: unknown operator: $LTT."),
+            new("web/spin-wheels.json", "\"manual\": true, ", "", "these wheels never appear, as they lack \"manual\": true."),
             new("web/rules.json", "{\"id\": 101}", "{\"id\": 1010}", "there is no criterion 1010."),
             new("web/rules.json", "\"action\": {\"id\": 9}", "\"action\": {\"id\": 90}", "there is no action 90."),
         ]);

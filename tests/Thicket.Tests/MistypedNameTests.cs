@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Backend.Hosting;
+using Backend.Web;
 using Thicket.Serve;
 
 namespace Thicket.Tests;
@@ -88,9 +89,9 @@ public sealed partial class MistypedNameTests : AccountsTest
             ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "treasure", "event": "HomeEntered", "done": [["~char_lino.level", "$GEQ", 3]]}]}]}""", "there is no animal \"lino\"; did you mean \"lion\"?"),
             ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "own", "event": "HomeEntered"}]}]}""", "there is no popup \"own\", only "),
             ("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "treasure", "event": "HomeEntred"}]}]}""", "there is no event \"HomeEntred\"; did you mean \"HomeEntered\"?"),
-            ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "coin", "quantity": 5}}]}]}}]}""", "there is no category \"coin\"; did you mean \"coins\"?"),
-            ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"reward": {"category": "character", "id": "fox", "quantity": 5}}]}]}}]}""", "there is no character \"fox\", only "),
-            ("spin-wheels.json", """{"groups": [{"wheels": {"wheels": [{"wedges": [{"weight": -14, "reward": {"category": "coins", "quantity": 5}}]}]}}]}""", "\"weight\" cannot be below 0."),
+            ("spin-wheels.json", """{"groups": [{"wheels": {"manual": true, "wheels": [{"wedges": [{"reward": {"category": "coin", "quantity": 5}}]}]}}]}""", "there is no category \"coin\"; did you mean \"coins\"?"),
+            ("spin-wheels.json", """{"groups": [{"wheels": {"manual": true, "wheels": [{"wedges": [{"reward": {"category": "character", "id": "fox", "quantity": 5}}]}]}}]}""", "there is no character \"fox\", only "),
+            ("spin-wheels.json", """{"groups": [{"wheels": {"manual": true, "wheels": [{"wedges": [{"weight": -14, "reward": {"category": "coins", "quantity": 5}}]}]}}]}""", "\"weight\" cannot be below 0."),
             ("inbox/news.json", """[{"id": "a", "type": "news", "releaseEpoch": 1798106400000}]""", "\"releaseEpoch\" is in Unix seconds, and not in milliseconds."),
             ("support.json", """{"appeals": "example.org"}""", "\"example.org\" is no address of a web page, such as https://example.org/appeals."),
             ("inbox/news.json", """[{"id": "a", "type": "newz", "releaseEpoch": 1798106400}]""", "there is no type \"newz\"; did you mean \"news\"?"),
@@ -106,13 +107,31 @@ public sealed partial class MistypedNameTests : AccountsTest
         }
     }
 
+    /// <summary>Pages may use pictures and pages of the game.</summary>
+    [Fact]
+    public void A_page_with_mistakes_is_told_once_until_it_changes()
+    {
+        Publish("popups/summer/en.html", "<p>One</p>\n<a href='popuptool://shopp'>Shop</a>");
+        Publish("inbox/news/en.html", "<img src='hedge.webp'><img src='own.webp'><a href='yarvo-new://first-steps'>Read on</a><a href='yarvo-new://own'>Read on</a>");
+        Publish("inbox/own/en.html", "<img src='none.webp'>");
+        Publish("inbox/own.webp", "");
+        var pages = new EditedPages(new EditedFiles(Path.Combine(Folder, "web"), static _ => null), ["inbox/hedge.webp", "inbox/first-steps/en.html", "popups/news/one.webp"], _errors.Add);
+        pages.Check();
+        pages.Check();
+        Assert.Equal(["popups/summer/en.html(2): \"popuptool://shopp\" leads nowhere; did you mean \"popuptool://shop\"?", "inbox/own/en.html(1): There is no \"none.webp\" beside the folder of the page."], _errors);
+        Publish("popups/summer/en.html", "<img src='one.webp'><a href='popuptool://shop'>Shop</a>");
+        Thread.Sleep(10);
+        pages.Check();
+        Assert.Equal("popups/summer/en.html(1): There is no \"one.webp\" beside the page.", _errors[^1]);
+    }
+
     /// <summary>Operators copy the examples of the documentation, so these must be correct.</summary>
     [Fact]
     public void The_examples_of_the_pages_have_no_mistakes()
     {
         var docs = Path.Combine(ContentFolder.Find(), "..", "docs");
         string[] examples = [.. new[] { "live-ops.md", "pages.md" }.SelectMany(page => Example().Matches(File.ReadAllText(Path.Combine(docs, page)))).Select(static example => example.Groups[1].Value)];
-        Assert.Equal(5, examples.Length);
+        Assert.Equal(6, examples.Length);
         foreach (var example in examples)
         {
             // Some examples are only a few criteria of a longer file.
@@ -121,6 +140,7 @@ public sealed partial class MistypedNameTests : AccountsTest
                 ['[', ..] => ("inbox/news.json", example),
                 _ when example.Contains("\"triggers\"", StringComparison.Ordinal) => ("rules.json", example),
                 _ when example.Contains("\"journeys\"", StringComparison.Ordinal) => ("journeys.json", example),
+                _ when example.Contains("\"groups\"", StringComparison.Ordinal) => ("spin-wheels.json", example),
                 _ => ("rules.json", $"{{\"criteria\": [{example}]}}"),
             };
             Publish(file, text);

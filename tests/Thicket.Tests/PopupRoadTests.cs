@@ -8,6 +8,7 @@ using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Promotion;
+using Game.Screens.Rating;
 using Game.Screens.Shop;
 using Protos;
 
@@ -86,6 +87,38 @@ public sealed class PopupRoadTests : AccountsTest
 
         player.Wait(5);
         Assert.True(popups.IsShowing);
+    }
+
+    [Fact]
+    public void The_question_how_players_like_the_game_can_be_a_popup()
+    {
+        Write("like", """<html><body><a href="popuptool://good_rating">Yes!</a><a href="popuptool://bad_rating">No</a></body></html>""");
+        Publish("rules.json", """
+            {
+                "triggers": [{"id": 1, "event_name": "ShowRatingPopupQuestion", "rules": [{"id": 1, "action": {"id": 1}}]}],
+                "actions": [{"id": 1, "type": "liveops-popup", "payload": "{\"popupId\": \"like\"}"}]
+            }
+            """);
+        using var player = new PlayerProgram(Accounts, hostsMatches: true);
+        Change(player, static account =>
+        {
+            account.AbTests.Data.Groups["rating_popup_from_liveops_tool"] = "true";
+            account.AbTests.Touch();
+        });
+        var popups = player.Runtime.Get<PopupTool>();
+        player.Until(() => ComeHome(player) && popups.IsPopupDownloaded("like"));
+        player.Wait(10);
+        using (player.Runtime.Enter())
+        {
+            player.Runtime.Get<PlayerPreferencesVolatile>().WonNewSkin = true;
+            Assert.True(player.Runtime.Get<RatingController>().CheckForRating("home"));
+            player.Runtime.Get<HomeCalls>().TakeTurn();
+        }
+
+        player.Until(() => popups.IsShowing);
+        player.Wait(1);
+        player.Click<Button>(static button => button.GetComponentsInChildren<Text>().Any(static text => text.Value == "Yes!"));
+        player.Until(() => player.Top is RatingViewController);
     }
 
     [Fact]

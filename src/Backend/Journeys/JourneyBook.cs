@@ -23,7 +23,7 @@ internal sealed class JourneyBook(World world)
         return
         [
             EditedCheck.Of<PlannedJourney>(journey => Find(start, journey.Criteria)),
-            EditedCheck.Of<JourneyStep>(one => [.. names.CheckPopup(JourneyStep.PopupFieldNumber, one.Popup), .. names.CheckEvent(JourneyStep.EventFieldNumber, one.Event), .. Find(step, one.Criteria), .. Find(done, one.Done)]),
+            EditedCheck.Of<JourneyStep>(one => [.. names.CheckPopup(JourneyStep.PopupFieldNumber, one.Popup), .. names.CheckEvent(JourneyStep.EventFieldNumber, one.Event), .. Find(step, one.Criteria), .. Find(done, one.Done), .. one.Criteria.SelectMany(criterion => names.CheckParameters(JourneyStep.CriteriaFieldNumber, one.Event, RulesCheck.ReadOperation(criterion.Values)))]),
         ];
 
         OperandCheck Operands(int field) => new(names, field, isOnServer: true);

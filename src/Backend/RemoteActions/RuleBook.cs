@@ -50,14 +50,16 @@ internal sealed class RuleBook(World world)
         };
     }
 
-    /// <summary>Finds references to missing criteria and actions, and duplicate ids.</summary>
-    public static IReadOnlyList<EditedCheck> CheckParts(RulePlan plan)
+    /// <summary>Finds references to missing criteria, actions and parameters of events, and duplicate ids.</summary>
+    /// <param name="names">Null to allow any parameter.</param>
+    public static IReadOnlyList<EditedCheck> CheckParts(RulePlan plan, KnownNames? names)
     {
         var (criteria, actions) = (plan.Criteria.Select(static criterion => criterion.Id).ToHashSet(), plan.Actions.Select(static action => action.Id).ToHashSet());
         return
         [
             EditedCheck.Of<PlannedRule>(FindMissing),
             EditedCheck.Of<RuleCriterion>(FindUncounted),
+            EditedCheck.Of<RuleCriterion>(FindStrangers),
             EditedCheck.Once<RuleTrigger, string>(RuleTrigger.EventNameFieldNumber, static trigger => trigger.EventName, static trigger => $"another trigger is for \"{trigger.EventName}\", and its rules do not count."),
             EditedCheck.Once<RuleCriterion, int>(RuleCriterion.IdFieldNumber, static criterion => criterion.Id, static criterion => $"another criterion has the id {criterion.Id}, and does not count."),
             EditedCheck.Once<RuleAction, int>(RuleAction.IdFieldNumber, static action => action.Id, static action => $"another action has the id {action.Id}, and does not count."),
@@ -69,6 +71,13 @@ internal sealed class RuleBook(World world)
             from operand in RulesCheck.ReadOperation(criterion.Operation)
             where CriteriaFieldFetcher.FindCountedAction(operand) is { } action && !actions.Contains(action)
             select new EditedMistake(RuleCriterion.OperationFieldNumber, $"\"{operand}\" counts an action that does not exist.");
+
+        // Each event has its own parameters, and several triggers may use the same criterion.
+        IEnumerable<EditedMistake> FindStrangers(RuleCriterion criterion) =>
+            from trigger in plan.Triggers
+            where trigger.Rules.Any(rule => rule.Criteria.Any(part => part.Id == criterion.Id))
+            from mistake in FindUnknownParameters(names, trigger, criterion)
+            select mistake;
 
         IEnumerable<EditedMistake> FindMissing(PlannedRule rule)
         {
@@ -103,6 +112,9 @@ internal sealed class RuleBook(World world)
         return switches?.Content;
     }
 
+    private static IEnumerable<EditedMistake> FindUnknownParameters(KnownNames? names, RuleTrigger trigger, RuleCriterion criterion) =>
+        names?.CheckParameters(RuleCriterion.OperationFieldNumber, trigger.EventName, RulesCheck.ReadOperation(criterion.Operation)) ?? [];
+
     private static string? FindPopup(string payload)
     {
         try
@@ -132,11 +144,11 @@ internal sealed class RuleBook(World world)
     {
         var text = rules.Content!.ToJsonString();
         var plan = (RulePlan)rules.ToMessage();
-        var criteria = plan.Criteria.Select(static criterion => criterion.Id).ToHashSet();
         var isWhole = true;
         foreach (var trigger in plan.Triggers)
         {
-            foreach (var rule in trigger.Rules.Where(rule => rule.Criteria.Any(criterion => !criteria.Contains(criterion.Id))).ToList())
+            var usable = plan.Criteria.Where(criterion => !FindUnknownParameters(world.Options.Names, trigger, criterion).Any()).Select(static criterion => criterion.Id).ToHashSet();
+            foreach (var rule in trigger.Rules.Where(rule => rule.Criteria.Any(criterion => !usable.Contains(criterion.Id))).ToList())
                 isWhole &= !trigger.Rules.Remove(rule);
         }
 

@@ -30,6 +30,12 @@ internal sealed class SpinWheelBook(World world)
             : [EditedMistake.Unknown(WedgeReward.CategoryFieldNumber, "category", prize.Category, SpinWheelRules.Categories)];
     }
 
+    /// <summary>Finds wheels that players never see.</summary>
+    public static IReadOnlyList<EditedCheck> CheckParts() =>
+    [
+        EditedCheck.Of<GroupedWheelResponse>(static group => group.Manual ? [] : [new EditedMistake(GroupedWheelResponse.ManualFieldNumber, "these wheels never appear, as they lack \"manual\": true.")]),
+    ];
+
     /// <summary>The valid wheels of the file. If the edited file is invalid, the last valid wheels are returned.</summary>
     public IReadOnlyList<PlannedWheels> Read()
     {

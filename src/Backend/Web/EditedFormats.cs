@@ -17,10 +17,10 @@ public static class EditedFormats
 
     private static Dictionary<string, EditedFormat> FindSpecial(KnownNames? names) => new()
     {
-        [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor], Checks = [RuleBook.CheckOperations(), .. names == null ? [] : RuleBook.Check(names)], CheckParts = static plan => RuleBook.CheckParts((RulePlan)plan) },
+        [RuleBook.File] = new(RulePlan.Descriptor) { Entries = [RuleTrigger.Descriptor, PlannedRule.Descriptor, RuleCriterion.Descriptor, RuleAction.Descriptor], Checks = [RuleBook.CheckOperations(), .. names == null ? [] : RuleBook.Check(names)], CheckParts = plan => RuleBook.CheckParts((RulePlan)plan, names) },
         [RuleBook.SwitchesFile] = new(RuleSwitches.Descriptor) { SkipsUnknownNames = true },
         [JourneyBook.File] = new(JourneyPlan.Descriptor) { Entries = [PlannedJourney.Descriptor], Checks = names == null ? [] : JourneyBook.Check(names), CheckParts = static _ => JourneyBook.CheckParts() },
-        [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names) },
+        [SpinWheelBook.File] = new(SpinWheelsPlan.Descriptor) { Entries = [PlannedWheels.Descriptor], Checks = names == null ? [] : SpinWheelBook.Check(names), CheckParts = static _ => SpinWheelBook.CheckParts() },
         [SupportBook.File] = new(SupportPages.Descriptor) { IgnoresCase = true, SkipsUnknownNames = true, Checks = [EditedCheck.Of<SupportPages>(SupportBook.Check)] },
         [NewsBook.File] = new(NewsPlan.Descriptor) { Only = "news", Entries = [PlannedNews.Descriptor], SkipsUnknownNames = true, Checks = [EditedCheck.Of<PlannedNews>(NewsBook.Check)] },
     };

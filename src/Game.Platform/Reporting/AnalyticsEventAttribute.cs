@@ -27,6 +27,16 @@ public sealed class AnalyticsEventAttribute(string name) : AnalyticsParametersAt
     /// <summary>The names of all events in the assemblies.</summary>
     public static string[] FindNames(IEnumerable<Assembly> assemblies) =>
         [.. assemblies.SelectMany(AttributeTable.Find<AnalyticsEventAttribute>).Select(static found => found.Argument).Distinct()];
+
+    /// <summary>The keys of all parameters that an event can have. A key that ends with "*" stands for all that begin with it.</summary>
+    public static string[] FindParameters(IEnumerable<Assembly> assemblies, string name) =>
+    [
+        .. from assembly in assemblies
+           from found in AttributeTable.Find<AnalyticsEventAttribute>(assembly)
+           where found.Argument == name
+           from key in new AnalyticsShape(assembly.ManifestModule.ResolveType(found.Type)).Keys.Concat(GameAnalytics.CommonKeys)
+           select key,
+    ];
 }
 
 /// <summary>Sets the key of a parameter, where it differs from the property's name.</summary>

@@ -25,6 +25,14 @@ internal sealed class AnalyticsShape
     /// <summary>The event's attribute; none for shared parameters, which are no event.</summary>
     public AnalyticsEventAttribute? Event { get; }
 
+    /// <inheritdoc cref="AnalyticsEventAttribute.FindParameters"/>
+    public IEnumerable<string> Keys => _parameters.SelectMany(static parameter => parameter switch
+    {
+        { Group: { } group } => group.Keys,
+        { Property.PropertyType: var type } when type.IsAssignableTo(typeof(IDictionary)) => [parameter.Key + "*"],
+        _ => [parameter.Key],
+    });
+
     /// <exception cref="ArgumentException">Two parameters have the same key.</exception>
     public void Read(object record, OrderedDictionary<string, object> parameters)
     {

@@ -15,7 +15,7 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
     [Dependency] private partial IAnalyticsPlayer Player { get; }
     [Dependency] private partial IPublisherClient? Publisher { get; }
 
-    private const string Timestamp = "__timestamp__";
+    private const string Timestamp = "__timestamp__", PublicId = "publicId", PublisherId = "corvixId", Channel = "sdkChannel", SubChannel = "subSdkChannel";
 
     private readonly Dictionary<Type, AnalyticsShape> _shapes = [];
     private readonly Queue<(string Name, OrderedDictionary<string, object> Parameters)> _recorded = [];
@@ -32,6 +32,9 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
         if (ModuleData.Load<OstrelData>() is var collector && collector.Exists() && SecureNetworking.IsPrivate(collector.Url))
             _loggers.Add(new OstrelAnalyticsLogger(collector));
     }
+
+    /// <summary>The keys of the parameters that every event has, and those of a match its time as well.</summary>
+    internal static IReadOnlyList<string> CommonKeys { get; } = [PublicId, PublisherId, Channel, SubChannel, Timestamp];
 
     /// <summary>An id that all events of a visit to a screen share; zeros outside of a visit.</summary>
     public string InteractionId => _interaction.ToString();
@@ -141,10 +144,10 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
         if (Player.IsAnalyticsEventBlacklisted(name))
             return;
 
-        parameters["publicId"] = Player.PublicId;
-        parameters["corvixId"] = Publisher?.UserId ?? "";
-        parameters["sdkChannel"] = Publisher?.SdkChannel ?? "";
-        parameters["subSdkChannel"] = Publisher?.SubSdkChannel ?? "";
+        parameters[PublicId] = Player.PublicId;
+        parameters[PublisherId] = Publisher?.UserId ?? "";
+        parameters[Channel] = Publisher?.SdkChannel ?? "";
+        parameters[SubChannel] = Publisher?.SubSdkChannel ?? "";
         if (_isRecording)
         {
             parameters.TryAdd(Timestamp, new DateTimeOffset(Runtime.Current.Time.UtcNow).ToUnixTimeSeconds());

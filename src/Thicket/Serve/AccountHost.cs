@@ -63,6 +63,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly bool _hasRunBefore;
     private readonly bool _allowsCheats;
     private readonly EditedFiles _files;
+    private readonly EditedPages _pages;
     private readonly KnownNames _names;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
@@ -97,6 +98,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _allowsCheats = defines.CheatsEnabled;
         var content = Runtime.Current.Get<AssetDatabase>().Main;
         _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"), Log.Error);
+        _pages = new EditedPages(_files, [.. content.Files.Where(static name => name.StartsWith(FilesFolder + "/", StringComparison.Ordinal)).Select(static name => name[(FilesFolder.Length + 1)..])], Log.Error);
         _names = LocalMetagame.FindNames(config, offers, plans, () => _files.FindFolders("popups"));
         foreach (var mistake in isPublic ? LocalMetagame.FindMistakesInNumbers(_names) : mistakes)
             Log.Error(mistake);
@@ -346,6 +348,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             try
             {
                 await server.CheckFiles().ConfigureAwait(false);
+                _pages.Check();
                 await server.SendPlayersToRest().ConfigureAwait(false);
             }
             catch (RequestException)

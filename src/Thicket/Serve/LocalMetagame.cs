@@ -67,7 +67,7 @@ internal static class LocalMetagame
     {
         var content = Runtime.Current.Get<AssetDatabase>().Main;
         var popups = new Lazy<string[]>(() => content.FoldersIn($"{AccountHost.FilesFolder}/popups"));
-        return new KnownNames(config, offers, [.. plans.Values], static () => AnalyticsEventAttribute.FindNames(Game), () => [.. popups.Value.Union(findOwnPopups())], CustomFieldFetcher.Names);
+        return new KnownNames(config, offers, [.. plans.Values], static () => AnalyticsEventAttribute.FindNames(Game), static name => AnalyticsEventAttribute.FindParameters(Game, name), () => [.. popups.Value.Union(findOwnPopups())], CustomFieldFetcher.Names);
     }
 
     /// <summary>Returns the mistakes in all edited JSON files that account servers send to players.</summary>

@@ -90,9 +90,9 @@ public sealed class SpinWheelTests : WebTest
 
         Write("""
               {"groups": [
-                {"free_ticket_hours": 1, "wheels": {"id": "x", "wheels": [{"id": "3", "wedges": [{"weight": 1, "reward": {}}]}]}},
-                {"free_ticket_hours": 1, "wheels": {"id": "2", "wheels": [{"id": "3", "wedges": [{"weight": 0, "reward": {}}]}]}},
-                {"free_ticket_hours": 1, "wheels": {"id": "007", "wheels": [{"id": "3", "wedges": [{"weight": 1, "reward": {}}]}]}},
+                {"free_ticket_hours": 1, "wheels": {"id": "x", "manual": true, "wheels": [{"id": "3", "wedges": [{"weight": 1, "reward": {}}]}]}},
+                {"free_ticket_hours": 1, "wheels": {"id": "2", "manual": true, "wheels": [{"id": "3", "wedges": [{"weight": 0, "reward": {}}]}]}},
+                {"free_ticket_hours": 1, "wheels": {"id": "007", "manual": true, "wheels": [{"id": "3", "wedges": [{"weight": 1, "reward": {}}]}]}},
                 {"free_ticket_hours": 1, "wheels": {"id": "4", "manual": true, "wheels": [{"id": "41", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 1, "reward": {"category": "coins", "quantity": 1}}]}]}}]}
               """);
         Assert.Equal("41", (await FindWheel(ann)).Id);
@@ -104,6 +104,7 @@ public sealed class SpinWheelTests : WebTest
     [Fact]
     public async Task What_a_player_does_triggers_the_wheels_that_name_it()
     {
+        ExpectsFaults = true;
         Write("""{"groups": [{"free_ticket_hours": 24, "wheels": {"id": "5", "trigger": {"trigger_events": ["MatchEnd"]}, "wheels": [{"id": "51", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 1, "reward": {}}]}]}}]}""");
         var ann = await Login();
         foreach (var name in (string[])["Shop", "MatchEnd"])
@@ -113,6 +114,8 @@ public sealed class SpinWheelTests : WebTest
 
         // The client does not show this wheel, and an altered client gets no tickets for it.
         Assert.Empty((await FindWheel(ann)).Tickets);
+        Assert.Equal("spin-wheels.json(1): these wheels never appear, as they lack \"manual\": true.", Assert.Single(Faults));
+        Faults.Clear();
     }
 
     private void Write(string text) => Write(SpinWheelBook.File, text);

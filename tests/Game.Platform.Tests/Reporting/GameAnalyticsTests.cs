@@ -53,6 +53,7 @@ public sealed class GameAnalyticsTests : RuntimeTest, IAnalyticsPlayer, IAnalyti
                 "AppStarted step=7",
             ],
             _heard);
+        Assert.Equal(["publicId", "ScreenName", "Discount", "Price", "is_open", "balanceSoft", "eventBalance_*"], AnalyticsEventAttribute.FindParameters([GetType().Assembly], "EnterShelf").Take(7));
         Assert.Throws<ArgumentException>(() => _analytics.Send(wallet));
         Assert.Throws<ArgumentException>(() => _analytics.Send("EnterShelf"));
     }
