@@ -44,9 +44,6 @@ public sealed class RenderView
         foreach (var renderer in _found)
         {
             frame.See(renderer);
-            if (renderer.Shadows == ShadowCasting.ShadowsOnly)
-                continue;
-
             seen = seen == default ? renderer.Bounds : seen.Encapsulate(renderer.Bounds);
             renderer.Draw(Draws);
         }

@@ -1,9 +1,8 @@
 namespace Engine.Rendering;
 
-/// <summary>Whether a renderer casts a shadow, and whether it is visible itself.</summary>
+/// <summary>Whether a renderer casts a shadow.</summary>
 public enum ShadowCasting
 {
     Off,
     On,
-    ShadowsOnly,
 }

@@ -10,15 +10,6 @@ public abstract partial class CarryingRenderer : CharacterRenderer
     /// <summary>The object in the animal's arms.</summary>
     [Field] private SceneObject? _load;
 
-    private bool _isCarrying;
-
-    public override void ResetState()
-    {
-        base.ResetState();
-        _isCarrying = false;
-        Show(false);
-    }
-
     protected override void AwakeCallback()
     {
         base.AwakeCallback();
@@ -27,10 +18,6 @@ public abstract partial class CarryingRenderer : CharacterRenderer
 
     protected override void AimSpecial(bool isAiming)
     {
-        if (_isCarrying == isAiming)
-            return;
-
-        _isCarrying = isAiming;
         SetBool(ActiveAiming, isAiming);
         Show(isAiming);
         WeaponObj.SetActive(!isAiming);

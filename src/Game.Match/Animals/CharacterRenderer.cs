@@ -158,6 +158,20 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>True from the start of aiming until the shot or the end of aiming.</summary>
     protected bool IsAimingLocked { get; private set; }
 
+    /// <summary>True while the player aims the special, and does not cancel the aim.</summary>
+    protected bool IsAimingSpecial
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            AimSpecial(value);
+        }
+    }
+
     /// <summary>True if the model looks in the player's direction even while the player aims elsewhere.</summary>
     public bool ForceFollowPlayerRotation { get; set; }
 
@@ -298,17 +312,17 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     {
         IsAimingLocked = true;
         if (skillProfile is { Category: SkillCategory.Special })
-            AimSpecial(!isCancelling);
+            IsAimingSpecial = !isCancelling;
     }
 
     public virtual void HideAimAnim(SkillProfile? skillProfile)
     {
         IsAimingLocked = false;
-        AimSpecial(false);
+        IsAimingSpecial = false;
     }
 
     /// <summary>Called when the player moves the stick back to its centre.</summary>
-    public virtual void CancelAimAnim(SkillProfile? skillProfile) => AimSpecial(false);
+    public virtual void CancelAimAnim(SkillProfile? skillProfile) => IsAimingSpecial = false;
 
     public virtual void ShowShootAnim()
     {
@@ -483,6 +497,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     {
         IsDead = false;
         ForceFollowPlayerRotation = false;
+        IsAimingSpecial = false;
         Weapons.RemoveForceHideWeapon();
         Look.ForceUpdateOpacity();
         StopWalkEffect();
@@ -526,7 +541,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         _outOfSight.Clear();
     }
 
-    /// <summary>Shows that the player aims the special, or stops aiming.</summary>
+    /// <summary>Shows that the player begins to aim the special, or stops.</summary>
     protected virtual void AimSpecial(bool isAiming)
     {
     }

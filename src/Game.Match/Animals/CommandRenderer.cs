@@ -12,29 +12,16 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
     private static readonly AnimatorName CancelSpecial = "CancelSpecial";
     private static readonly AnimatorName ActiveStart = "ActiveStart";
 
-    private bool _isAiming;
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        AimSpecial(false);
+        IsAimingSpecial = false;
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
     }
 
-    public override void ResetState()
-    {
-        base.ResetState();
-        _isAiming = false;
-        WeaponObj.SetActive(true);
-    }
-
     protected override void AimSpecial(bool isAiming)
     {
-        if (_isAiming == isAiming)
-            return;
-
-        _isAiming = isAiming;
         SetBool(Aiming, isAiming);
         WeaponObj.SetActive(!isAiming);
         if (isAiming)

@@ -8,6 +8,7 @@ namespace Game.Match.Effects;
 public sealed partial class PooledParticleSystem
 {
     /// <summary>Plays the effect at the position of this object.</summary>
+    [Handler]
     public void Play() => Try(0, static (self, _) =>
     {
         if (!self._instance.Exists())

@@ -187,7 +187,9 @@ public sealed partial class PlayerLabel
         SetKnockedDown(false);
         HideWarningImage(WarningImageType.ALL);
         SetHealIndicatorVisible(false);
-        EndPlayerSkillCooldown();
+        if (_playerUI.Exists())
+            _playerUI.ResetCooldown();
+
         foreach (var kind in Enum.GetValues<StackType>())
             OnStackChanged(kind, stacks: 0);
 

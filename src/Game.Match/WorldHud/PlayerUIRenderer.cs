@@ -78,6 +78,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private readonly Dictionary<WarningImageType, Image> _enabledImages = [];
     private readonly Queue<Sprite> _waitingImages = new();
     private PlayerSide _side;
+    private Color _usualCooldownColor;
     private Tween _cooldownTweener;
     private Tween _image;
     private float _sinceDamage = float.PositiveInfinity;
@@ -219,6 +220,13 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     public Color GetCooldownColor() => _cooldownBarImg.Color;
 
+    /// <summary>Hides the bar of a skill. The next player's bar has the usual colour again.</summary>
+    public void ResetCooldown()
+    {
+        SetCooldown(active: false, duration: -1, endValue: 0);
+        _cooldownBarImg.Color = _usualCooldownColor;
+    }
+
     public void CreateWarningImage(WarningImageType type)
     {
         if (type == WarningImageType.ALL || _enabledImages.ContainsKey(type) || !_warningDictio.TryGetValue(type, out var picture))
@@ -306,6 +314,12 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         (Lift, _barGroup.Alpha) = (Plate.Lift, Plate.HealthOpacity);
         if (_playerNameText.Color.A != Plate.NameOpacity)
             _playerNameText.Color = _playerNameText.Color with { A = Plate.NameOpacity };
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _usualCooldownColor = _cooldownBarImg.Color;
     }
 
     protected override void OnEnable() => Plates.Add(this);

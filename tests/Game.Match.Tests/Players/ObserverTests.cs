@@ -233,7 +233,9 @@ public sealed class ObserverTests : IDisposable
         ClearStage();
         Go(bob, Stage);
         Enter(Cast());
-        _match.Wait(1);
+
+        // The owl's first critical hit takes five seconds.
+        _match.Wait(5);
         var before = Look();
         Go(bob, Away);
         _match.Wait(2);

@@ -85,6 +85,18 @@ public sealed class PlayerLabelTests : RuntimeTest
         Assert.True(label.SceneObject.ActiveSelf);
     }
 
+    /// <summary>Players who come into sight get the labels of others who have left.</summary>
+    [Fact]
+    public void The_next_player_has_a_bar_in_the_usual_colour()
+    {
+        Gather();
+        var player = PlayerRenderer.Attach(new SceneObject("Player"), Runtime.Get<AssetDatabase>().Load<Model>("Owl")!);
+        var usual = player.Label.GetPlayerSkillCooldownColor();
+        player.Label.SetPlayerSkillCooldownColor(new Color(1, 0, 0));
+        player.ResetState();
+        Assert.Equal(usual, player.Label.GetPlayerSkillCooldownColor());
+    }
+
     [Fact]
     public void The_first_hit_on_somebody_who_hides_has_its_number()
     {

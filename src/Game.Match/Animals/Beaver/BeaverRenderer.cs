@@ -32,7 +32,7 @@ public sealed partial class BeaverRenderer : CarryingRenderer
             return;
         }
 
-        AimSpecial(false);
+        IsAimingSpecial = false;
         WeaponObj.SetActive(false);
         base.ShowSpecialAnim(properties);
         StartRoutine(Drop());

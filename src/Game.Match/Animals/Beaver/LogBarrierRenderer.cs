@@ -3,6 +3,7 @@ using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Instincts;
+using Game.Match.Players;
 using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
@@ -30,6 +31,8 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
 
     /// <summary>Spikes on logs that return shots.</summary>
     [Field] private PooledParticleSystem? _spikes;
+
+    private PlayerSoundController? _beaver;
 
     public void Show(LogBarrierState state)
     {
@@ -85,5 +88,13 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
 
     public void EffectStarted() => _spikes.Begin();
 
-    public void EffectUpdate() => _primalVfx.Play();
+    /// <summary>Keeps the sounds of the beaver whose instinct protects the log.</summary>
+    public void EffectSetting<T>(T value) => _beaver = value as PlayerSoundController;
+
+    public void EffectUpdate()
+    {
+        _primalVfx.Play();
+        if (_beaver is IPrimalRenderer sounds && _beaver.Exists())
+            sounds.EffectUpdate();
+    }
 }

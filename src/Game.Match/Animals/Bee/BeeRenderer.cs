@@ -12,7 +12,7 @@ public sealed partial class BeeRenderer : CarryingRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        AimSpecial(false);
+        IsAimingSpecial = false;
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);

@@ -17,10 +17,10 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     private static readonly AnimatorName AimingTurret = "Aiming";
     private static readonly AnimatorName ShootTurret = "Shoot";
 
-    private static readonly Color Own = new(1, 1, 1, 0.35f);
-    private static readonly Color OwnTime = new(1, 0.82f, 0.3f, 0.12f);
-    private static readonly Color Ally = new(0.42f, 0.88f, 1, 0.4f);
-    private static readonly Color Enemy = new(1, 0.35f, 0.29f, 0.55f);
+    /// <summary>The colours of the range by the turret's side: its rim, and the part that shows the remaining time.</summary>
+    private static readonly (Color Rim, Color Time) Own = (new(1, 1, 1, 0.35f), new(1, 0.82f, 0.3f, 0.12f));
+    private static readonly (Color Rim, Color Time) Ally = (new(0.42f, 0.88f, 1, 0.4f), new(0.42f, 0.88f, 1, 0.1f));
+    private static readonly (Color Rim, Color Time) Enemy = (new(1, 0.35f, 0.29f, 0.55f), new(1, 0.35f, 0.29f, 0.1f));
 
     /// <summary>Shows the range of the turret.</summary>
     [Field] private GroundHint _range = null!;
@@ -36,7 +36,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     private HoneycombTurretSpawnController? _bee;
     private float _yaw;
     private bool _isDeployed;
-    private bool _isOwn;
+    private (Color Rim, Color Time) _colors = Enemy;
 
     /// <summary>Turns the turret itself, because it never walks.</summary>
     public override void UpdateLoop()
@@ -71,15 +71,14 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     public override void SetPlayerColors(PlayerSide side)
     {
         base.SetPlayerColors(side);
-        _isOwn = side.IsHolderChild;
+        _colors = side.IsHolderChild ? Own : side.IsSameTeam ? Ally : Enemy;
         _range.ShowCircle(Transform.Position, _parameters.TurretRange);
-        _range.Paint(side.IsHolderChild ? Own : side.IsSameTeam ? Ally : Enemy, fillColor: default(Color));
     }
 
     public override void ResetState()
     {
         base.ResetState();
-        (_isDeployed, _isOwn, _bee) = (false, false, null);
+        (_isDeployed, _bee) = (false, null);
         _instinct.End();
     }
 
@@ -107,7 +106,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
             _instinct.Begin();
     }
 
-    /// <summary>Shows the bee's player the remaining lifetime of the turret.</summary>
+    /// <summary>Shows the remaining lifetime of the turret, unless this client does not know the bee.</summary>
     private void ShowAge()
     {
         var left = _bee.Exists() ? _bee.SecondsLeft : _parameters.TurretLifeTime;
@@ -115,7 +114,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
             _landing.Begin();
 
         _isDeployed = true;
-        if (_isOwn && !IsDead)
-            _range.Paint(Own, Math.Clamp(left / _parameters.TurretLifeTime, 0, 1), OwnTime, segments: 1);
+        if (!IsDead)
+            _range.Paint(_colors.Rim, _bee.Exists() ? Math.Clamp(left / _parameters.TurretLifeTime, 0, 1) : 0, _colors.Time, segments: 1);
     }
 }

@@ -115,7 +115,10 @@ public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGame
     private void OnRpcUpdatePassiveCooldown()
     {
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            bar.SetCooldownColor(_passiveSkillProperties.BarColor);
             bar.StartPlayerSkillCooldown(_passiveSkillProperties.Cooldown / 1000f, 0);
+        }
     }
 
     /// <summary>Includes child objects, because the animal's renderer is one of them.</summary>

@@ -15,6 +15,9 @@ public sealed partial class SubmerseSparProperties : DataAsset
     /// <summary>Milliseconds between two healings.</summary>
     [Field] public int HealingTick { get; private set; }
 
+    /// <summary>Colour of the bar that shows the time to the next bath.</summary>
+    [Field] public Color BarColor { get; private set; } = new(0.35f, 0.9f, 0.85f);
+
     [Field] public float Radius { get; private set; }
 
     /// <summary>Health that each player gets at a time.</summary>

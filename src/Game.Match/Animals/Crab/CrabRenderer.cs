@@ -1,7 +1,7 @@
 using System.Numerics;
+using Engine.Animation;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -14,6 +14,8 @@ public sealed partial class CrabRenderer : CharacterRenderer
     private const string ClawBone = "HandL";
     private const int ClawIsBack = 2;
 
+    private static readonly AnimatorName Aiming = "Aiming";
+
     [Field] private CameraShakeData? _camShake;
 
     /// <summary>Height of the flying claw in world units.</summary>
@@ -24,33 +26,19 @@ public sealed partial class CrabRenderer : CharacterRenderer
     [Field] private SceneObject? _arm;
     [Field] private PooledParticleSystem? _strafing;
 
+    /// <summary>Glint on the claw while the player aims it.</summary>
+    [Field] private PooledParticleSystem? _glint;
+
     private ClawGrabController? _grab;
     private Transform? _ownClaw;
     private bool _isGrabbing;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        if (IsAimingLocked)
-            return;
-
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { SubCategory: SkillSubCategory.ClawGrab })
-            Weapons.EmptyHands(true);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (!_isGrabbing)
-            Weapons.EmptyHands(false);
-    }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name != Grab)
             return;
 
-        base.HideAimAnim(skillProfile: null);
+        IsAimingSpecial = false;
         if (properties.Detail == 0)
         {
             Weapons.EmptyHands(true);
@@ -104,6 +92,16 @@ public sealed partial class CrabRenderer : CharacterRenderer
 
         if (_grab.Exists() && _ownClaw.Exists())
             Stretch(_ownClaw.Position, _grab.ClawPosition with { Y = _height });
+    }
+
+    protected override void AimSpecial(bool isAiming)
+    {
+        SetBool(Aiming, isAiming);
+        Weapons.EmptyHands(isAiming);
+        if (isAiming)
+            _glint.Begin();
+        else
+            _glint.End();
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);

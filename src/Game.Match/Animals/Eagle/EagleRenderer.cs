@@ -1,22 +1,17 @@
-using Engine.Rendering;
 using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows the eagle: it takes off, flies as a shadow on the ground, and dives.</summary>
+/// <summary>Shows the eagle: it takes off, is a shadow on the ground during its flight, and dives.</summary>
 public sealed partial class EagleRenderer : CharacterRenderer
 {
-    private const float SecondsToRise = 0.4f;
     private const float SecondsToTakeWeapons = 0.85f;
 
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _takeOff;
-
-    private Renderer[]? _body;
-    private Tween _rise;
-    private bool _isAway;
+    [Field] private FlyDiveShadowAnimationController _shadow = null!;
 
     /// <summary>Raised by animation clips with the event "victory".</summary>
     public event Action? VictoryCallback;
@@ -24,13 +19,12 @@ public sealed partial class EagleRenderer : CharacterRenderer
     /// <summary>Raised by animation clips with the event "reactionVFX".</summary>
     public event Action? ReactionCallback;
 
-    /// <summary>Empty, because <see cref="FlyDiveRendererController"/> shows the steps at the right time.</summary>
-    public override void ShowSpecialAnim(SpecialProperties properties)
-    {
-    }
+    /// <summary>Starts only the shadow, because <see cref="FlyDiveRendererController"/> shows the steps at the right time.</summary>
+    public override void ShowSpecialAnim(SpecialProperties properties) => _shadow.Play(properties.Duration);
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
+        _shadow.Stop();
         if (properties is { IsLocalPlayer: true, Damage: 0 } && _camShake.Exists())
             _camShake.Play(Transform);
     }
@@ -41,12 +35,11 @@ public sealed partial class EagleRenderer : CharacterRenderer
         WeaponObj.SetActive(false);
         _takeOff.Begin();
         PlayState(SpecialParam, SpecialLayerIndex);
-        _rise = Tween.After(SecondsToRise, () => ShowShadowOnly(true)).For(Transform);
     }
 
     public void PlayDiveSpecialAnimation()
     {
-        Appear();
+        ForceFollowPlayerRotation = false;
         PlayState(EndSpecialParam, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapons);
     }
@@ -54,23 +47,23 @@ public sealed partial class EagleRenderer : CharacterRenderer
     /// <summary>Called when the flight was interrupted by an enemy.</summary>
     public void OnForceFinishSpecial()
     {
-        Appear();
+        ForceFollowPlayerRotation = false;
         PlayState(EmptyStateParam, SpecialLayerIndex);
         WeaponObj.SetActive(true);
-    }
-
-    public override void PlayCharVictory()
-    {
-        if (_isAway)
-            OnForceFinishSpecial();
-
-        base.PlayCharVictory();
     }
 
     public override void ResetState()
     {
         base.ResetState();
         OnForceFinishSpecial();
+        _shadow.Stop();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        Look.Release(_shadow.SceneObject);
+        _shadow.Stop();
     }
 
     protected override void HandleAnimationEvent(string animEvent)
@@ -82,26 +75,5 @@ public sealed partial class EagleRenderer : CharacterRenderer
             "reactionVFX" => ReactionCallback,
             _ => null,
         })?.Invoke();
-    }
-
-    private void Appear()
-    {
-        _rise.Kill();
-        ShowShadowOnly(false);
-        ForceFollowPlayerRotation = false;
-    }
-
-    private void ShowShadowOnly(bool isAway)
-    {
-        if (_isAway == isAway)
-            return;
-
-        _isAway = isAway;
-        _body ??= Array.FindAll(CharacterModel.GetComponentsInChildren<Renderer>(includeInactive: true), static renderer => renderer.Shadows == ShadowCasting.On);
-        foreach (var renderer in _body)
-        {
-            if (renderer.Exists())
-                renderer.Shadows = isAway ? ShadowCasting.ShadowsOnly : ShadowCasting.On;
-        }
     }
 }

@@ -10,7 +10,7 @@ namespace Game.Match.Animals;
 public sealed class FlyDiveRendererController : GameBehaviour
 {
     private FlyDiveController _dive = null!;
-    private bool _isLabelHidden;
+    private bool _isAway;
 
     private PlayerRenderer? Player => GetComponent<PlayerRendererController>() is { } shown ? shown.Renderer : null;
 
@@ -41,15 +41,15 @@ public sealed class FlyDiveRendererController : GameBehaviour
                 break;
             case FlyDiveState.Flying:
                 LookIntoBushes(true);
-                HideLabel(player, true);
+                SetAway(player, true);
                 break;
             case FlyDiveState.StartFinishSpecial:
-                HideLabel(player, false);
+                SetAway(player, false);
                 eagle.PlayDiveSpecialAnimation();
                 break;
             case FlyDiveState.ForceFinishSpecial:
                 LookIntoBushes(false);
-                HideLabel(player, false);
+                SetAway(player, false);
                 eagle.OnForceFinishSpecial();
                 break;
             case FlyDiveState.PosSpecial:
@@ -58,13 +58,15 @@ public sealed class FlyDiveRendererController : GameBehaviour
         }
     }
 
-    private void HideLabel(PlayerRenderer player, bool isHidden)
+    /// <summary>Hides the eagle and its label while it is too high to be in the picture.</summary>
+    private void SetAway(PlayerRenderer player, bool isAway)
     {
-        if (_isLabelHidden == isHidden)
+        if (_isAway == isAway)
             return;
 
-        _isLabelHidden = isHidden;
-        player.ForceHideHudRenderer(isHidden);
+        _isAway = isAway;
+        player.ForceHidePlayerRenderer(isAway);
+        player.ForceHideHudRenderer(isAway);
     }
 
     private void LookIntoBushes(bool looks)

@@ -57,7 +57,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
     {
         if (properties.Name == nameof(SkillSubCategory.WaterGun))
         {
-            SetBool(Aiming, false);
+            IsAimingSpecial = false;
             WeaponObj.SetActive(false);
             PlayState(WaterGrenade, SpecialLayerIndex);
             Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
@@ -80,7 +80,11 @@ public sealed partial class ElephantRenderer : CharacterRenderer
         Inflate(false);
     }
 
-    protected override void AimSpecial(bool isAiming) => SetBool(Aiming, isAiming);
+    protected override void AimSpecial(bool isAiming)
+    {
+        SetBool(Aiming, isAiming);
+        Weapons.EmptyHands(isAiming);
+    }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
@@ -93,7 +97,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
         WeaponObj.SetActive(!isPulling);
         if (isPulling)
         {
-            SetBool(Aiming, false);
+            IsAimingSpecial = false;
             ResetTrigger(EndSpecialTrigger);
             PlayState(Vacuum, SpecialLayerIndex);
             _wind.Begin();

@@ -1,6 +1,5 @@
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -10,6 +9,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
 {
     private const float SecondsToTakeWeapons = 0.5f;
 
+    private static readonly AnimatorName Aiming = "Aiming";
     private static readonly AnimatorName ActiveStart = "ActiveStart";
     private static readonly AnimatorName ActiveHit = "ActiveHit";
     private static readonly AnimatorName ActiveMiss = "ActiveMiss";
@@ -24,23 +24,6 @@ public sealed partial class FrogRenderer : CharacterRenderer
     private LittleKissController? _kiss;
     private bool _isLashingTongue;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        if (IsAimingLocked)
-            return;
-
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { SubCategory: SkillSubCategory.LittleKiss })
-            Weapons.EmptyHands(true);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (!_isLashingTongue)
-            Weapons.EmptyHands(false);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name != LittleKissController.SkillName)
@@ -50,6 +33,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
         {
             case FrogSpecialState.Start:
                 _isLashingTongue = true;
+                IsAimingSpecial = false;
                 Weapons.EmptyHands(true);
                 PlayState(ActiveStart, SpecialLayerIndex);
                 break;
@@ -84,6 +68,12 @@ public sealed partial class FrogRenderer : CharacterRenderer
         base.OnDeath();
         _isLashingTongue = false;
         Stretch();
+    }
+
+    protected override void AimSpecial(bool isAiming)
+    {
+        SetBool(Aiming, isAiming);
+        Weapons.EmptyHands(isAiming);
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);

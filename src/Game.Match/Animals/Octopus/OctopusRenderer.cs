@@ -34,14 +34,13 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     [Field] private SceneObject _world = null!;
 
     private Tween _flight;
-    private bool _isAiming;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name != InkBlob)
             return;
 
-        AimSpecial(false);
+        IsAimingSpecial = false;
         Clear();
         _world.SetParent(null, keepWorldPose: false);
 
@@ -61,7 +60,6 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        AimSpecial(false);
         Clear();
     }
 
@@ -83,10 +81,6 @@ public sealed partial class OctopusRenderer : CharacterRenderer
 
     protected override void AimSpecial(bool isAiming)
     {
-        if (_isAiming == isAiming)
-            return;
-
-        _isAiming = isAiming;
         SetBool(Aiming, isAiming);
         WeaponObj.SetActive(!isAiming);
         if (isAiming)

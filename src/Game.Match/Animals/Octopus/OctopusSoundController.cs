@@ -5,7 +5,7 @@ using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
-/// <summary>Plays the sounds of the octopus: it gargles while it aims, spits, and the ink splashes where it lands.</summary>
+/// <summary>Plays the sounds of the octopus: its suckers smack at each step, it gargles while it aims, spits, and the ink splashes where it lands.</summary>
 [Voice("octopus")]
 public sealed class OctopusSoundController : CharacterSoundController, IHintWeapon
 {
@@ -34,6 +34,13 @@ public sealed class OctopusSoundController : CharacterSoundController, IHintWeap
     }
 
     public void HideAllHints() => StopAiming();
+
+    public override void HandleAnimationEvent(string animationEvent)
+    {
+        base.HandleAnimationEvent(animationEvent);
+        if (IsMovementAnimation(animationEvent))
+            PlayCharacterSound(SoundType.CharacterFootstepSpecial);
+    }
 
     public override void OnDied()
     {

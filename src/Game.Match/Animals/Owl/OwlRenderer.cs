@@ -1,6 +1,4 @@
 using Game.Match.Effects;
-using Game.Match.Inventory;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -13,27 +11,12 @@ public sealed partial class OwlRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _activeVFX;
     [Field] private PooledParticleSystem? _passiveVFX;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (IsSpecial(skillProfile))
-            Weapons.EmptyHands(true);
-    }
+    /// <summary>Lasts until the critical hit.</summary>
+    [Field] private PooledParticleSystem? _charge;
 
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (IsSpecial(skillProfile))
-            Weapons.EmptyHands(false);
-    }
+    private bool _isCharged;
 
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        if (IsSpecial(skillProfile))
-            Weapons.EmptyHands(false);
-    }
-
-    /// <summary>The owl's passive is shown only here, since it has no animation.</summary>
+    /// <summary>Plays only the owl's own effect when its next hit becomes critical.</summary>
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
         if (effect == EffectType.OwlPassive)
@@ -44,11 +27,20 @@ public sealed partial class OwlRenderer : CharacterRenderer
 
     public override void ShowPassiveAnim(SpecialProperties properties)
     {
+        _isCharged = true;
+        _charge.Begin();
+    }
+
+    public override void EndPassiveAnim(SpecialProperties properties)
+    {
+        _isCharged = false;
+        _charge.End();
     }
 
     /// <summary>The owl takes its weapons again soon after the start, since it can fight in the darkness.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
+        IsAimingSpecial = false;
         _activeVFX.Begin();
         Weapons.EmptyHands(true);
         ResetTrigger(EndSpecialTrigger);
@@ -73,7 +65,16 @@ public sealed partial class OwlRenderer : CharacterRenderer
     {
         base.OnDeath();
         _activeVFX.End();
+        _charge.End();
     }
 
-    private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
+    /// <summary>An owl that returns after its death still has its critical hit.</summary>
+    public override void ResetState()
+    {
+        base.ResetState();
+        if (_isCharged)
+            _charge.Begin();
+    }
+
+    protected override void AimSpecial(bool isAiming) => Weapons.EmptyHands(isAiming);
 }

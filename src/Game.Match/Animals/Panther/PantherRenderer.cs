@@ -42,7 +42,7 @@ public sealed partial class PantherRenderer : CharacterRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        SetBool(Aiming, false);
+        IsAimingSpecial = false;
         switch (properties.Name)
         {
             case HideAndPounceController.Special:
@@ -90,7 +90,11 @@ public sealed partial class PantherRenderer : CharacterRenderer
         _lift = new CharacterLift(this);
     }
 
-    protected override void AimSpecial(bool isAiming) => SetBool(Aiming, isAiming);
+    protected override void AimSpecial(bool isAiming)
+    {
+        SetBool(Aiming, isAiming);
+        Weapons.EmptyHands(isAiming);
+    }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 

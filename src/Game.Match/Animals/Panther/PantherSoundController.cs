@@ -1,5 +1,7 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Instincts;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Weapons;
@@ -9,8 +11,10 @@ namespace Game.Match.Animals;
 
 /// <summary>Plays the sounds of the panther: one while it aims, one for the leap and one when it becomes invisible.</summary>
 [Voice("panther")]
-public sealed class PantherSoundController : CharacterSoundController, IAimWeapon, IInvisibilityState
+public sealed partial class PantherSoundController : CharacterSoundController, IAimWeapon, IInvisibilityState
 {
+    [Dependency] private static partial GameCore Core { get; }
+
     private bool _isAiming;
 
     public override void StartSpecial(SpecialProperties properties)
@@ -50,7 +54,11 @@ public sealed class PantherSoundController : CharacterSoundController, IAimWeapo
 
     public void OnChangeInvisibilityState(InvisibilityState oldState, InvisibilityState newState)
     {
-        if (newState == InvisibilityState.InvisibleFromActiveSkill)
-            PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
+        if (newState != InvisibilityState.InvisibleFromActiveSkill)
+            return;
+
+        PlayCharacterSound(SoundType.CharacterStartPassiveSkill);
+        if (Core.BiomeManager.GetBiome(Transform.Position).Type.IsWater())
+            PlayCharacterSound(SoundType.CharacterActiveSkill1);
     }
 }

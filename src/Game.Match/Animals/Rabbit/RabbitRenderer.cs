@@ -45,11 +45,14 @@ public sealed partial class RabbitRenderer : CharacterRenderer
                 Weapons.ShowAllWeapons();
 
             _isPreparing = false;
+            SetTrigger(PassiveEndTrigger);
         }
         else if (!_isPreparing)
         {
             _isPreparing = true;
             Weapons.ForceHideAllWeapons();
+            ResetTrigger(PassiveEndTrigger);
+            base.ShowPassiveAnim(properties);
         }
     }
 
@@ -60,7 +63,7 @@ public sealed partial class RabbitRenderer : CharacterRenderer
         {
             _isJumping = _isPreparing;
             _isPreparing = false;
-            base.ShowPassiveAnim(properties);
+            PlayPassiveEnd();
         }
         else if (_isJumping)
         {

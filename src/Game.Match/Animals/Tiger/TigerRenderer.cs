@@ -9,6 +9,7 @@ public sealed partial class TigerRenderer : CharacterRenderer
 {
     private const string Boost = "SpeedBoost";
     private const string Claw = "ClawAttack";
+    private const float SecondsToTakeWeapon = 0.45f;
 
     [Field] private CameraShakeData? _camShake;
     [Field] private PooledParticleSystem? _claw;
@@ -51,6 +52,8 @@ public sealed partial class TigerRenderer : CharacterRenderer
             return;
 
         base.ShowPassiveAnim(properties);
+        Weapons.EmptyHands(true);
+        Weapons.FillHands(SecondsToTakeWeapon);
         _claw.Begin();
         if (properties.IsLocalPlayer && _camShake.Exists())
             _camShake.Play(Transform);

@@ -1,12 +1,12 @@
-using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Instincts;
 using Game.Match.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Animals;
 
-/// <summary>Shows the wolf: a moon rises over it when it howls and wanes while the effect lasts.</summary>
+/// <summary>Shows the wolf: a ring shows whom its howls will reach, and a moon over it how long they help.</summary>
 public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 {
     private const string StartSignal = "StartSkillAnim";
@@ -14,6 +14,8 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 
     /// <summary>Radius for which the effect of the sound wave is drawn.</summary>
     private const float DrawnRadius = 6.66f;
+
+    private static readonly Color Moonlight = new(0.82f, 0.86f, 1, 0.6f), RedMoonlight = new(1, 0.5f, 0.55f, 0.5f);
 
     private static readonly string[] Howls = ["Howl_1", "Howl_2", "Howl_3"];
 
@@ -24,29 +26,33 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     [Field] private PooledParticleSystem? _primalWave;
     [Field] private PooledParticleSystem? _bloodlust;
 
-    /// <summary>Moon over the wolf, which is bigger after each howl.</summary>
-    [Field] private SceneObject? _moon;
-    [Field] private float[] _moonSizes = [0.24f, 0.34f, 0.44f];
+    /// <summary>Marks the area in which the howl will be heard.</summary>
+    [Field] private GroundHint _reach = null!;
 
-    private Routine _moonTimer;
+    [Field] private HowlMoon _moon = null!;
+    [Field] private HowlMoon _primalMoon = null!;
+
     private bool _isPrimal;
     private bool _isHowling;
+    private bool _hasHowledUnseen;
+
+    private HowlMoon Moon => _isPrimal ? _primalMoon : _moon;
 
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
         base.StartEffect(effect, durationInSeconds, objects);
         if (effect == EffectType.HowlPrimal)
-            KeepMoon(durationInSeconds);
-        else if (effect == EffectType.HowlSpecial && _moon.Exists() && !_moon.ActiveSelf)
-            ShowMoon(_moonSizes.Length - 1);
+            Moon.Wane(durationInSeconds);
+        else if (effect == EffectType.HowlSpecial && _hasHowledUnseen && !Moon.IsUp)
+            Moon.Rise(Howls.Length - 1);
     }
 
-    /// <summary>Hides the moon on clients that have not seen the howls, and so do not know how long it stays.</summary>
+    /// <summary>Hides the moon on clients that have not seen the howls, and so do not know how long they help.</summary>
     public override void StopEffect(EffectType effect, params object[] objects)
     {
         base.StopEffect(effect, objects);
-        if (effect == EffectType.HowlSpecial && !_moonTimer.IsRunning)
-            HideMoon();
+        if (effect == EffectType.HowlSpecial && !Moon.IsWaning)
+            Moon.Set();
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -54,9 +60,9 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         _isPrimal = properties.IsPrimal;
         var howl = Array.IndexOf(Howls, properties.Name);
         if (properties.Name == StartSignal)
-            Begin();
+            Begin(properties.Radius);
         else if (properties.Name == DurationSignal)
-            KeepMoon(properties.Duration);
+            Moon.Wane(properties.Duration);
         else if (howl >= 0)
             Howl(howl, properties.Radius);
         else
@@ -71,7 +77,12 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         _isHowling = false;
         SetTrigger(EndSpecialTrigger);
         WeaponObj.SetActive(true);
+        _reach.Hide();
     }
+
+    /// <summary>Notes whether the wolf has howled before this client saw it. The howl of another wolf has the same effect on it.</summary>
+    public override void UpdateSpecialProperties(SpecialProperties properties) =>
+        _hasHowledUnseen = !Moon.IsUp && properties.Name is { } name && name.StartsWith("Howl", StringComparison.Ordinal);
 
     public override void ShowPassiveAnim(SpecialProperties properties) => _bloodlust.Begin();
 
@@ -81,7 +92,14 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.ResetState();
         _isHowling = false;
-        HideMoon();
+        _reach.Hide();
+        SetMoons();
+    }
+
+    public override void OnDeath()
+    {
+        base.OnDeath();
+        _reach.Hide();
     }
 
     public void EffectStarted() => _isPrimal = true;
@@ -91,62 +109,34 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     protected override void AwakeCallback()
     {
         base.AwakeCallback();
-        HideMoon();
+        SetMoons();
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
-    private void Begin()
+    private void Begin(float radius)
     {
         _isHowling = true;
         ResetTrigger(EndSpecialTrigger);
         ResetTrigger(ActiveReaction);
         PlayState(ActiveStart, SpecialLayerIndex);
         WeaponObj.SetActive(false);
+        _reach.ShowCircle(Transform.Position, radius);
+        _reach.Paint(_isPrimal ? RedMoonlight : Moonlight, fillColor: default(Color));
     }
 
     private void Howl(int level, float radius)
     {
         SetTrigger(ActiveReaction);
         var wave = _isPrimal ? _primalWave : _wave;
-        if (wave.Exists())
-        {
-            wave.Transform.LocalScale = new Vector3(radius / DrawnRadius);
-            wave.Play();
-        }
-
-        ShowMoon(level);
+        wave.Spread(radius / DrawnRadius);
+        wave.Begin();
+        Moon.Rise(level);
     }
 
-    private void ShowMoon(int level)
+    private void SetMoons()
     {
-        if (!_moon.Exists())
-            return;
-
-        _moon.SetActive(true);
-        _moon.Transform.TweenScale(_moonSizes[Math.Min(level, _moonSizes.Length - 1)], 0.3f).Ease(Ease.OutBack);
-    }
-
-    private void KeepMoon(float seconds)
-    {
-        _moonTimer.Stop();
-        if (seconds > 0)
-            _moonTimer = StartRoutine(Wane(seconds));
-    }
-
-    private IEnumerable<Wait> Wane(float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        HideMoon();
-    }
-
-    private void HideMoon()
-    {
-        _moonTimer.Stop();
-        if (!_moon.Exists())
-            return;
-
-        _moon.SetActive(false);
-        _moon.Transform.LocalScale = new Vector3(0.05f);
+        _moon.Set();
+        _primalMoon.Set();
     }
 }
