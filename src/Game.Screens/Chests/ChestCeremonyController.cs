@@ -118,7 +118,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         var (left, hasOpenedPacks) = (content.Steps.Count, false);
         foreach (var reward in content.Steps)
         {
-            RemainingRewards = --left;
+            // A new animal has the stage for itself.
+            left--;
+            RemainingRewards = reward.Type == RewardType.NewChar ? 0 : left;
             if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
                 continue;
 
@@ -199,6 +201,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         chest = opened.Chest;
+        ViewInstance.ChestLeague = chest.League;
         var loot = Read(opened, placement, seconds, gems);
         reportBreaking?.Invoke(loot);
 

@@ -56,6 +56,9 @@ public sealed partial class OpenChestView : CanvasView
     [Part] private RectTransform _count = null!;
     [Part] private RectTransform _info = null!;
 
+    /// <summary>The league of the opened chest, which has raised its gold; 0 for rewards without a chest.</summary>
+    public int ChestLeague { get; set; }
+
     /// <summary>Cancelled when the view is destroyed.</summary>
     public CancellationToken Life => _life.Token;
 
@@ -156,7 +159,7 @@ public sealed partial class OpenChestView : CanvasView
         {
             Tween.After(delay, () =>
             {
-                _boost.Value = $"{Localize(CeremonyReward.GetNameKey(boost))} x{boost.Multiplier.ToString("0.##", CultureInfo.InvariantCulture)}";
+                _boost.Value = $"{GetName(boost)} x{boost.Multiplier.ToString("0.##", CultureInfo.InvariantCulture)}";
                 _boost.RectTransform.PunchScale(new Vector3(0.3f, 0.3f, 0), 0.3f, 3).For(this);
                 SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject);
                 Tween.Value(boost.AmountBefore, boost.AmountAfter, CountSeconds, value => _amount.Value = Write((uint)MathF.Round(value))).For(this);
@@ -167,6 +170,9 @@ public sealed partial class OpenChestView : CanvasView
         Pop(_parts, delay);
         return delay;
     }
+
+    private string GetName(MultiplierMetadata boost) =>
+        CeremonyReward.GetNameKey(boost) is var key && key == CeremonyReward.LeagueBonus && ChestLeague > 0 ? Localize("league_x_bonus", ChestLeague) : Localize(key);
 
     private static string Write(uint amount) => "x" + amount.ToString("N0", CultureInfo.InvariantCulture);
 

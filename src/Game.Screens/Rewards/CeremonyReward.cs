@@ -16,6 +16,8 @@ namespace Game.Screens.Rewards;
 /// <param name="Caches">The account, which already contains the reward.</param>
 public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool IsNew, MetagameCacheCollection Caches)
 {
+    public const string LeagueBonus = "league_bonus";
+
     [Dependency] private static partial RewardPictures Pictures { get; }
 
     /// <summary>Whether the player has just flipped a coin with the reward on its back.</summary>
@@ -109,7 +111,7 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     private IUpgradable? Owned => Caches.InventoryCache.GetUpgradable(Reward);
 
     /// <summary>The key of a multiplier's name.</summary>
-    public static string GetNameKey(MultiplierMetadata boost) => boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus";
+    public static string GetNameKey(MultiplierMetadata boost) => boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : LeagueBonus;
 
     private static string Shout(string key) => Localize(key, TextProcessingMode.AllUpperCase);
 }

@@ -42,6 +42,13 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
         TooltipView.Explain(RectTransform, Reward.Title, Reward.Use);
     }
 
+    private void Grow(CeremonyReward reward)
+    {
+        _bar.HasRisen = reward.HasRisen;
+        _bar.UpgradingAnimationFinished();
+        SoundsManager.Play(reward.HasRisen ? SoundType.LevelUpgradeGain : SoundType.ChestToken, SceneObject);
+    }
+
     /// <summary>Lets the card rise to its position, after those before it.</summary>
     private void Rise(int place)
     {
@@ -75,22 +82,13 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
         // The tile already shows the amount. The bar only grows, so that its own label does not cover the name.
         _bar.GainedTokens = reward.Won;
-        Tween.After(SecondsToLook, () =>
-        {
-            _bar.HasRisen = reward.HasRisen;
-            _bar.UpgradingAnimationFinished();
-        }).For(this);
+        Tween.After(SecondsToLook + reward.Place * SecondsBetweenCards, () => Grow(reward)).For(this);
     }
 }
 
 /// <summary>The rewards of an animal, or all rewards that belong to no animal.</summary>
 public sealed partial record GachaCellList(string CharId, IReadOnlyList<CeremonyReward> Rewards)
 {
-    [Dependency] private static partial RewardPictures Pictures { get; }
-
-    /// <summary>The animal's face; null for rewards that belong to no animal.</summary>
-    [Bind] public Sprite? Face => CharId.Length > 0 ? Pictures.FindFace(CharId) : null;
-
     [Bind] public IReadOnlyList<CeremonyReward> Cells => Rewards;
 }
 

@@ -22,7 +22,10 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
     /// <summary>Index of the present reward in the list.</summary>
     [Bind] public partial int Place { get; private set; }
 
-    [Bind] public bool HasPreview => Preview.Count > 0;
+    public bool HasPreview => Preview.Count > 0;
+
+    /// <summary>Whether the list is visible. It makes room for new animals, and for rows of items.</summary>
+    [Bind] public bool ShowsPreview => HasPreview && Shown is not { Type: RewardType.NewChar or RewardType.Items };
 
     Type IAbout.ModelType => typeof(RewardReveal);
     void IAbout.Take(object model) => _model = (RewardReveal)model;

@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Platform.Sound;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -36,8 +37,13 @@ public sealed partial class TokenCelebrationViewController : CelebrationControll
     private async Task Fill()
     {
         await GameTask.Delay(SecondsBeforeFilling);
-        if (ViewInstance.Exists())
-            ViewInstance.Tokens.PlayUpgradingAnimation();
+        if (!ViewInstance.Exists())
+            return;
+
+        ViewInstance.Tokens.PlayUpgradingAnimation();
+        await GameTask.Delay(UpgradeBar.GainSeconds);
+        if (ViewInstance.Exists() && ViewInstance.Tokens.HasBar)
+            SoundsManager.Play(SoundType.LevelUpgradeGain, ViewInstance.SceneObject);
     }
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
