@@ -3,7 +3,6 @@ using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
-using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
@@ -47,9 +46,6 @@ public sealed partial class BotSight(PlayerBotController bot)
 
     /// <summary>Ticks after which a bot no longer knows where a hidden player is.</summary>
     private const int TicksUntilLost = 2 * GameConstants.TicksPerSecond;
-
-    /// <summary>Distance in world units from their owner within which minions stand beside him. A bee places its turret up to five units away.</summary>
-    private const float BesideOwner = 6;
 
     private readonly Collider[] _found = new Collider[50];
     private SceneObject? _attacker;
@@ -274,21 +270,7 @@ public sealed partial class BotSight(PlayerBotController bot)
                 (best, bestScore) = (candidate, score);
         }
 
-        return best.Exists() && FindPlayerBeside(best) is var player && player.Exists() ? player : best;
-    }
-
-    /// <summary>
-    /// Finds the player beside whom a minion stands. The bot would not shoot at the minion, as it could hit the player by accident.
-    /// Players with a standing team mate do not count, because bots also shoot at what is beside them.
-    /// </summary>
-    private SceneObject? FindPlayerBeside(SceneObject candidate)
-    {
-        if (candidate.GetComponent<PlayerController>() is not { IsChild: true } minion)
-            return null;
-
-        var owner = GameNetworkHelper.GetObjectFromNetIdValue(minion.ParentNetId);
-        return owner.Exists() && !PlayerBotController.CheckTargetIsBot(owner) && Vector3.Distance(owner.Transform.Position, candidate.Transform.Position) < BesideOwner
-            && owner.GetComponent<HealthController>() is { } health && !health.IsDead() && !HasStandingMate(owner) && Notices(owner) ? owner : null;
+        return best;
     }
 
     private static bool HasFallenMate(SceneObject player) => HasMate(player, static health => health.IsOnGround);

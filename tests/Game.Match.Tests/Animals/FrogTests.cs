@@ -162,10 +162,14 @@ public sealed class FrogTests
         var poison = match.OnServer(static () => Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>("PoisonDamageStatusBehaviour")!.BehaviourKey);
         Assert.All([match.Animal, mate], frog => Assert.True(match.OnServer(() => match.Foes[0].GetComponent<StatusSystem>()!.HasBehaviourActiveBySource(poison, frog.NetId))));
 
-        // Enemies who change sides, as guards do, get well again.
+        // Enemies who change sides, as guards do, get well again. When their master dies, they are enemies once more.
         match.MakeFriends();
         match.World.Ticks(40);
         Assert.Equal([false], ArePoisoned(match));
+        match.OnServer(() => GameCore.TeamManager!.RemovePlayer(match.Foes[0].NetId));
+        match.World.Ticks(70);
+        Assert.Equal([true], ArePoisoned(match));
+        Assert.Empty(match.OnServer(() => match.Foes[0].GetComponent<StatusShootProvider>()!.GetStatusShootArray()));
     }
 
     [Theory]

@@ -349,26 +349,6 @@ public sealed class BotMatchTests
         Assert.Same(near.SceneObject, bot.Memory.Target);
     }
 
-    /// <summary>Bots shoot at nobody who stands close to a player, so they would only look at a minion there.</summary>
-    [Fact]
-    public void A_bot_fights_a_player_and_not_the_minion_beside_him()
-    {
-        var (match, ann) = OpenMatch.Hosted("ann", rules: static ruleset => ruleset.EnableRedZone = false, character: "bee", animals: ["lion", "bee"]);
-        using var _ = match;
-        var (bot, near) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true });
-        match.Kill([near.SceneObject]);
-        Assert.Equal(("turret", "player"), (TargetBeside(new Vector3(40, 0, 60)), TargetBeside(new Vector3(40, 0, 46))));
-
-        string TargetBeside(Vector3 place) => match.ServerSide.Run(() =>
-        {
-            ann.Own!.GetComponent<MovementController>()!.SyncWarp(place);
-            ann.Own!.GetComponent<HoneycombTurretSpawnController>()!.Deploy(-Vector3.UnitZ, place.Z - 43);
-            match.Wait(0.2);
-            bot.Sight.ChooseTarget();
-            return bot.Memory.Target == ann.Own!.SceneObject ? "player" : "turret";
-        });
-    }
-
     /// <summary>With this profile, the bot would keep its target for a minute.</summary>
     [Fact]
     public void A_bot_loses_a_player_who_hides()

@@ -7,6 +7,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
+using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 using Game.Platform.Objects;
 
@@ -158,6 +159,31 @@ public sealed class ActionTests : IDisposable
         Assert.All(_world.Match.Sides, side => Assert.Single(Heard(side), "shoots Bomb"));
         Assert.All(_world.Match.Sides, side => Assert.False(IsReady(side, Bomb)));
         Assert.Empty(_refused);
+    }
+
+    [Fact]
+    public void A_shot_that_waits_for_a_lunge_leaves_as_soon_as_the_lunge_hits()
+    {
+        Assert.InRange(TicksToShot(foe: 20) - TicksToShot(foe: 2), 3, 6);
+
+        int TicksToShot(float foe)
+        {
+            using var match = new SpecialMatch("Lion", foes: new Vector3(foe, 0, 0));
+            match.World.Register("ProjectileController");
+            match.TakeUpWeapon(Bow);
+            match.TakeUpWeapon(Gun);
+            match.World.Ticks(20);
+            var own = match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInventoryController>()!);
+            var heard = match.OnServer(() => match.Animal.SceneObject.AddComponent<Witness>().Heard);
+            match.Shoot(Bow);
+            match.World.Ticks(3);
+            match.Player.Run(() => Hold(match.Player, own).BufferInput(own.RemainingTimeToUseSkill(Gun) + 4, Vector2.UnitX, Gun, canceled: false));
+            var ticks = 0;
+            for (; ticks < 40 && heard.Count(static one => one.StartsWith("shoots", StringComparison.Ordinal)) < 2; ticks++)
+                match.World.Ticks(1);
+
+            return ticks;
+        }
     }
 
     [Fact]
