@@ -231,6 +231,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             PointsOf(one).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? "", one.PlayerSkinId))
         {
             IsMvp = one.PlayerNetId == data.MvpNetId,
+            IsSubscriber = one.IsSubscriber,
             IsCurrentPlayer = one.PlayerNetId == own,
             IsCurrentPlayerTeam = teams.GetTeamId(one.PlayerNetId) == ownTeam,
         });

@@ -7,6 +7,7 @@ namespace Game.Screens.Results;
 public sealed record OverviewPromptPanelModel(string PlayerName, string ClanName, string Score, Sprite? CharIcon)
 {
     public bool IsMvp { get; init; }
+    public bool IsSubscriber { get; init; }
     public bool IsCurrentPlayer { get; init; }
     public bool IsCurrentPlayerTeam { get; init; }
 

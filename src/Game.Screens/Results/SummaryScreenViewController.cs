@@ -327,7 +327,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         account.Inventory.Touch();
         (string Type, int Score, bool IsForSubscribers)[] missions = [("win_round", 1, false), ("kill_animals", 4, false), ("open_match_chest", 1, false), ("kill_guards", 1, true)];
         foreach (var (type, score, isForSubscribers) in missions)
-            account.Get<DataMissions>().Data.Missions.Add(new Mission { Id = $"{account.Get<DataMissions>().Data.Missions.Count}", Type = type, Score = score, SubscriberOnly = isForSubscribers, Day = MissionRules.GetToday(account), Difficulty = 1 });
+            account.Get<DataMissions>().Data.Missions.Add(new Mission { Id = $"{account.Get<DataMissions>().Data.Missions.Count}", Type = type, Score = score, SubscriberOnly = isForSubscribers, Day = MissionRules.GetToday(account), Difficulty = account.Get<DataMissions>().Data.Missions.Count % 3 });
     }
 
     [Sample]

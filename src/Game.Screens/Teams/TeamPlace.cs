@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Skills;
+using Game.Match.WorldHud;
 using Game.Metagame.Teams;
 using Game.Screens.Characters;
 using Game.Screens.Friends;
@@ -15,6 +16,7 @@ namespace Game.Screens.Teams;
 public sealed partial record TeamPlace(int Index)
 {
     [Dependency] private static partial FriendBalloonStatus Looks { get; }
+    [Dependency] private static partial PrestigeConfigObject Titles { get; }
 
     private const int LastInFront = 2;
 
@@ -28,6 +30,10 @@ public sealed partial record TeamPlace(int Index)
 
     /// <summary>The animal's prestige title.</summary>
     public PrestigeTitle Prestige { get; init; }
+
+    public bool HasTitle => Prestige != PrestigeTitle.None;
+
+    public Color TitleColor => Titles[Prestige].Color;
 
     public int Trophies { get; init; }
 

@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Seasons;
 using Game.Metagame;
 using Game.Screens.Characters;
+using Game.Screens.Clans;
 using Protos;
 
 namespace Game.Screens.TrophyRoad;
@@ -23,13 +24,15 @@ public static class RoadSamples
         }
 
         account.Inventory.Touch();
-        SeasonRules.Join(account, Runtime.Current.Get<MetagameCacheCollection>().Clock.Now());
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
+        SeasonRules.Join(account, caches.Clock.Now());
+        caches.ClanCache.SetClan(ClanSamples.Id, ClanSamples.Describe());
         account.Get<GetRelationshipsResponse>().Replace(new GetRelationshipsResponse
         {
             Friends =
             {
                 new FriendProfile { Id = "bo", Name = "Bo", Score = 322, ActiveChar = "gorilla", CharScores = { ["cat"] = 170 } },
-                new FriendProfile { Id = "lin", Name = "小林", Score = 405, ActiveChar = "panda", CharScores = { ["cat"] = 260 } },
+                new FriendProfile { Id = "mate2", Name = "爱吃锦鲤", Score = 405, ActiveChar = "panda", CharScores = { ["cat"] = 260 } },
                 new FriendProfile { Id = "mia", Name = "Mia", Score = 96, ActiveChar = "frog", CharScores = { ["cat"] = 40 } },
             },
         });

@@ -3,6 +3,7 @@ using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Account.Teams;
 using Game.Match.Network;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
@@ -122,6 +123,46 @@ public sealed class LoginTests : ConnectionTest
         Until(() => Client.IsConnected);
         Wait(loader.Reload(caches));
         Assert.Null(caches.TeamCache.TeamUpInvitationData);
+    }
+
+    /// <summary>A player who changes the network is back before the server notices that the old connection has ended.</summary>
+    [Fact]
+    public void An_invitation_that_is_still_open_does_not_blink()
+    {
+        _config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        _config.ConfigGameMode.Slots.Add(new GameModeSlot { Key = "duo", GameModes = { new DataGameMode { Key = "duo", TeamSize = 2, TotalTeams = 2 } } });
+        Restart();
+        Runtime.Set<IMetagameDialer>(new LocalDialer(stream =>
+        {
+            var (far, near) = DuplexStream.CreatePair();
+            _server.Accept(near);
+            stream.CopyToAsync(far).Forget();
+            far.CopyToAsync(stream).Forget();
+        }));
+        Connect();
+        var loader = new MetagameLoaderClient(Player);
+        var caches = Wait(loader.Load());
+        Wait(Invite(caches.PlayerCache.PublicId));
+        Until(() => caches.TeamCache.TeamUpInvitationData != null);
+
+        var (first, hasEnded) = (caches.TeamCache.TeamUpInvitationData, false);
+        using var popup = new Reaction<bool>(null, () => caches.TeamCache.TeamUpInvitationData == null, isOver => hasEnded |= isOver);
+        Client.Reconnect();
+        Until(() => Client.IsConnected);
+        Wait(loader.Reload(caches));
+        Assert.False(hasEnded);
+        Assert.NotSame(first, caches.TeamCache.TeamUpInvitationData);
+    }
+
+    /// <summary>Invites the player to the team of another one.</summary>
+    private async Task<ClientConnection> Invite(string playerId)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        _server.Accept(server);
+        var other = await ClientConnection.Open(client);
+        await ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { Locale = "DE" });
+        await ITeams.Over(other).InviteFriend(new InviteFriendToTeamArgs { FriendId = playerId });
+        return other;
     }
 
     private void Restart()

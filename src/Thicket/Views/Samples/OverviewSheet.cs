@@ -20,6 +20,7 @@ internal sealed partial class OverviewSheet : UiBehaviour
             Names.Select((name, place) => new OverviewPromptPanelModel(name, place % 3 == 0 ? "" : "Night Owls", (9 - place).ToString(System.Globalization.CultureInfo.InvariantCulture), animals[place].CharIcon)
             {
                 IsMvp = place == 0,
+                IsSubscriber = place % 4 == 1,
                 IsCurrentPlayer = place == 2,
                 IsCurrentPlayerTeam = place % 2 == 0,
                 InviteFriend = place == 3 ? static () => { } : null,
