@@ -58,6 +58,23 @@ public sealed class CrocodileTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>It bites somebody to its left, and steps back to the right.</summary>
+    [Fact]
+    public void It_does_not_step_back_through_a_wall()
+    {
+        using var match = new SpecialMatch("Crocodile", foes: new Vector3(1.5f, 0, 1.3f));
+        match.OnServer(static () =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = new Vector3(0, 0, -0.75f);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(20, 4, 0.3f);
+        });
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        Assert.Equal([true], match.AreHurt);
+        Assert.InRange(match.Position.Z, -0.6f, 0.6f);
+    }
+
     [Fact]
     public void It_passes_somebody_behind_a_wall_and_bites_the_next_one()
     {

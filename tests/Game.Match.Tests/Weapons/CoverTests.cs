@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -8,6 +9,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
+using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
 
@@ -68,6 +70,27 @@ public sealed class CoverTests
             ben.Do(input => input.ShootInput(Vector2.Normalize(new Vector2(way.X, way.Z)), InventorySlotType.FirstWeapon, canceled: false));
             match.Wait(3);
         }
+    }
+
+    /// <summary>In its first ticks, a bomb rolls farther than the wall is thick.</summary>
+    [Theory]
+    [InlineData(0.8f)]
+    [InlineData(1.3f)]
+    [InlineData(1.8f)]
+    public void A_bomb_does_not_roll_through_the_wall_of_a_house(float distance)
+    {
+        using var match = SpecialMatch.InTheOpen("Orca", host: false, static _ => { }, new Vector3(2.8f, 0, 0));
+        match.TakeUpWeapon(InventorySlotType.ThirdWeapon);
+        match.OnServer(() =>
+        {
+            var wall = new SceneObject("Wall") { Layer = 13 };
+            wall.Transform.Position = new Vector3(distance, 0, 0);
+            wall.AddComponent<BoxCollider>().Size = new Vector3(0.3f, 4, 8);
+        });
+        match.World.Ticks(5);
+        Assert.True(match.Shoot(InventorySlotType.ThirdWeapon));
+        match.World.Ticks(40);
+        Assert.Equal([false], match.AreHurt);
     }
 
     [Fact]

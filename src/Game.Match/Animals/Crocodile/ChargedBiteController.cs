@@ -16,6 +16,8 @@ namespace Game.Match.Animals;
 /// <summary>The crocodile's lunge: it drags the first enemy along and does damage at the end.</summary>
 public sealed partial class ChargedBiteController : BaseMeleeAttackController, IInterruptible
 {
+    [Dependency] private partial PhysicsWorld Physics { get; }
+
     private const float RangeShare = 0.95f;
 
     /// <summary>Seconds for which the crocodile stands still before it may turn away.</summary>
@@ -137,7 +139,9 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
         if (!Movement.Exists())
             return;
 
-        Movement.SyncWarp(PhysicsHelper.GetLanding(Transform.Position - _hit.HitDir));
+        // One step back, but not through a wall.
+        var back = Physics.Raycast(Transform.Position, -_hit.HitDir, out var wall, 1, GameplayHelper.ObstacleHitMask) ? wall.Distance : 1;
+        Movement.SyncWarp(PhysicsHelper.GetLanding(Transform.Position - back * _hit.HitDir));
         if (_hit.HitDir != Vector3.Zero)
             Transform.Rotation = Rotation.Yaw(Rotation.YawOf(_hit.HitDir));
     }

@@ -7,6 +7,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Weapons;
 
@@ -23,6 +24,9 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
 
     /// <summary>Ticks before the explosion at which the bomb counts as thrown, for the smaller bombs that it scatters.</summary>
     private const int FuseTicks = 10;
+
+    /// <summary>Distance in world units between a wall and a bomb that explodes at it.</summary>
+    private const float DistanceToWall = 0.1f;
 
     private HitController _hitController = null!;
     private PlayerLatencyController? _latencyController;
@@ -54,8 +58,9 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
 
         var distance = _speed * (FirstSpeed * ticks - SpeedLoss / _ticksToDie * 0.5f * ticks * ticks);
         var place = bomb.Origin + bomb.Dir * distance;
+        var before = Transform.Position with { Y = 0 };
         Transform.Position = new Vector3(place.X, 0, place.Y);
-        var hasCollided = CheckCollision(bomb.ProjectileRadius * Math.Clamp(ticks / (float)GameConstants.AttackTicksForMaxRadius, 0, 1));
+        var hasCollided = CheckCollision(before, bomb.ProjectileRadius * Math.Clamp(ticks / (float)GameConstants.AttackTicksForMaxRadius, 0, 1));
         if (hasCollided || ticks >= _ticksToDie || Vector2.Distance(Place, bomb.Origin) >= bomb.MaxDistance)
             End(hasCollided);
     }
@@ -74,12 +79,19 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
 
     [ClientCall] private partial void RpcOnServerMissed();
 
-    private bool CheckCollision(float radius)
+    /// <summary>Tests the whole way since the last tick, which is longer than the walls of a house are thick.</summary>
+    private bool CheckCollision(Vector3 before, float radius)
     {
-        if (_hitController.CheckHitColliders(radius, BombProjectileProperties.PlayerNetId, CheckTick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false) == 0)
+        var (bomb, place) = (BombProjectileProperties, Transform.Position);
+        if (_hitController.CheckHitColliders(radius, bomb.PlayerNetId, CheckTick, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, place, place == before ? null : before) == 0)
             return false;
 
-        _hitPlayer = _hitController.HittingInfo[0].HitCollider.SceneObject;
+        var hit = _hitController.HittingInfo[0];
+        _hitPlayer = hit.HitCollider.SceneObject;
+
+        // Back to where it touched the obstacle, which protects whoever stands behind it.
+        var ahead = bomb.Dir.ToVector3();
+        Transform.Position = before + ahead * Math.Clamp(Vector3.Dot(hit.HitPoint - before, ahead) - DistanceToWall, 0, Vector3.Distance(before, place));
         return true;
     }
 
