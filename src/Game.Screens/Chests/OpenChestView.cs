@@ -33,7 +33,13 @@ public sealed partial class OpenChestView : CanvasView
     private const int MostTokens = 10;
     private const float SecondsUntilTokens = 0.2f;
 
+    /// <summary>The parameter of the tokens' sound: each token sounds higher than the one before.</summary>
+    private const string TokensTaken = "Tokens_Taken";
+
     private readonly CancellationTokenSource _life = new();
+    private int _taken;
+
+    [Dependency] private static partial AudioSystem Audio { get; }
 
     [Part] private CanvasGroup _prize = null!;
     [Part] private RectTransform _picture = null!;
@@ -207,6 +213,7 @@ public sealed partial class OpenChestView : CanvasView
             return;
         }
 
+        _taken = 0;
         _tokens.UpdateBursts(Math.Min(reward.Won, MostTokens));
         Tween.After(SecondsUntilTokens, _tokens.Play).For(this);
     }
@@ -215,6 +222,7 @@ public sealed partial class OpenChestView : CanvasView
     [Handler]
     private void TakeToken()
     {
+        Audio.SetParameter(TokensTaken, _taken++, SceneObject);
         _pulse.Kick(0.05f);
         SoundsManager.Play(SoundType.ChestToken, SceneObject);
     }

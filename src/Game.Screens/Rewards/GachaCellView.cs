@@ -95,45 +95,58 @@ public sealed partial record GachaCellList(string CharId, IReadOnlyList<Ceremony
 /// <summary>A row with one or more groups of rewards.</summary>
 public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
 {
-    private const int LongestRow = 6;
-    private const float CellWidth = 264, GroupWidth = 70, RoomWidth = 2060;
-    private const float LargestSize = 1.5f;
+    /// <summary>Height of the room for rows in a wide window, in design units.</summary>
+    public const float RoomHeight = 820;
+
+    private const int LongestSingleRow = 6;
+    private const float CellWidth = 264, GroupWidth = 70, RoomWidth = 2060, RowHeight = 410;
+    private const float LargestSize = 1.5f, LargestUprightSize = 2.4f;
 
     [Bind] public IReadOnlyList<GachaCellList> Groups => Lists;
 
     public int Cells => Lists.Sum(static list => list.Rewards.Count);
 
-    /// <summary>Groups rewards by the animals that get them, in one row or, if there are many, in two.</summary>
-    public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards)
+    /// <summary>Groups rewards by the animals that get them, in as many rows as show them largest.</summary>
+    public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards, float height = RoomHeight)
     {
         GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same orderby same.Key.Length == 0 select new GachaCellList(same.Key, [.. same])];
         foreach (var (place, reward) in groups.SelectMany(static group => group.Rewards).Index())
             reward.Place = place;
 
-        var (first, second) = (new List<GachaCellList>(), new List<GachaCellList>());
-        if (groups.Sum(static group => group.Rewards.Count) <= LongestRow)
-            return [new GachaRow(groups)];
-
-        // A group that does not fit into the first row is continued in the second one.
-        var half = (groups.Sum(static group => group.Rewards.Count) + 1) / 2;
+        var count = groups.Sum(static group => group.Rewards.Count);
+        var rows = Enumerable.Range(count > LongestSingleRow ? 2 : 1, Math.Max(count, 1)).MaxBy(rows => Fit(rows, GetLength(count, rows) * CellWidth + GroupWidth, height));
+        var (arranged, left) = (new List<List<GachaCellList>>(), 0);
         foreach (var (charId, cells) in groups)
         {
-            var room = Math.Clamp(half - first.Sum(static group => group.Rewards.Count), 0, cells.Count);
-            if (room > 0)
-                first.Add(new GachaCellList(charId, [.. cells.Take(room)]));
-            if (room < cells.Count)
-                second.Add(new GachaCellList(charId, [.. cells.Skip(room)]));
+            // A group that does not fit into a row is continued in the next one.
+            for (var place = 0; place < cells.Count;)
+            {
+                if (left == 0)
+                {
+                    arranged.Add([]);
+                    left = GetLength(count, rows);
+                }
+
+                var fitting = Math.Min(left, cells.Count - place);
+                arranged[^1].Add(new GachaCellList(charId, [.. cells.Skip(place).Take(fitting)]));
+                (place, left) = (place + fitting, left - fitting);
+            }
         }
 
-        return [new GachaRow(first), new GachaRow(second)];
+        return [.. arranged.Select(static lists => new GachaRow(lists))];
     }
 
     /// <summary>The scale of the rows: the fewer cards there are, the larger they show.</summary>
-    public static Vector3 Fit(IReadOnlyList<GachaRow> rows)
+    public static Vector3 Fit(IReadOnlyList<GachaRow> rows, float height = RoomHeight) =>
+        new(Fit(rows.Count, rows.Select(static row => row.Cells * CellWidth + row.Lists.Count * GroupWidth).DefaultIfEmpty().Max(), height));
+
+    private static float Fit(int rows, float width, float height)
     {
-        var width = rows.Select(static row => row.Cells * CellWidth + row.Lists.Count * GroupWidth).DefaultIfEmpty().Max();
-        return new Vector3(MathF.Min(rows.Count > 1 ? 1 : LargestSize, RoomWidth / width));
+        var largest = Math.Clamp(LargestSize * height / RoomHeight, LargestSize, LargestUprightSize);
+        return MathF.Min(MathF.Min(largest, RoomWidth / width), height / (rows * RowHeight));
     }
+
+    private static int GetLength(int cells, int rows) => (cells + rows - 1) / rows;
 }
 
 /// <summary>A row of rewards: <c>&lt;GachaRowView row="{this}"/&gt;</c>.</summary>

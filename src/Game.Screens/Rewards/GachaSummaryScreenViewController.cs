@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
@@ -34,9 +35,13 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
 {
     private const int SecondsToThink = 3;
 
+    /// <summary>Height of the title and the buttons, in design units.</summary>
+    private const float HeightOfOthers = ScreenScale.DesignHeight - GachaRow.RoomHeight;
+
     private readonly ChestReports _reports = new();
     private GachaSummary _model = null!;
 
+    [Dependency] private partial Screen Screen { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
@@ -44,9 +49,9 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     /// <summary>The player's decision. Leaving the screen in any other way than re-rolling keeps the rewards.</summary>
     public LootChoice Choice { get; private set; }
 
-    [Bind] public IReadOnlyList<GachaRow> Rows { get; private set; } = [];
+    [Bind] public partial IReadOnlyList<GachaRow> Rows { get; private set; } = [];
 
-    [Bind] public Vector3 Size => GachaRow.Fit(Rows);
+    [Bind] public Vector3 Size => GachaRow.Fit(Rows, Room);
 
     [Bind] public bool CanReRoll => _model.CanReRoll && Caches.ScheduledDiscountCache.PlayerHasAnyReRoll(Chest);
     [Bind] public bool CanReRollFree => CanReRoll && Price == 0;
@@ -55,21 +60,30 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     [Bind] public int Gems => Caches.PlayerCache.Gems;
     [Bind] public string KeepKey => _model.CanReRoll ? "keep_loot" : "ok";
 
+    /// <summary>Height that the window leaves for the rewards, in design units.</summary>
+    private float Room => ScreenScale.SizeOf(Screen).Y - HeightOfOthers;
+
     private DataChest Chest => (ChestRules.Find(Caches.Account, _model.Chest.Origin, _model.Chest.Slot) ?? _model.Chest).Data;
 
     Type IAbout.ModelType => typeof(GachaSummary);
 
-    void IAbout.Take(object model)
-    {
-        _model = (GachaSummary)model;
-        Rows = GachaRow.Arrange(_model.Loot.All);
-    }
+    void IAbout.Take(object model) => _model = (GachaSummary)model;
 
     protected override void Present()
     {
         base.Present();
         _reports.ShowInSummary(_model.Loot);
+        Arrange();
+        Screen.Resized += Arrange;
     }
+
+    protected override void Dismiss()
+    {
+        Screen.Resized -= Arrange;
+        base.Dismiss();
+    }
+
+    private void Arrange() => Rows = GachaRow.Arrange(_model.Loot.All, Room);
 
     [Handler]
     private void KeepLoot()

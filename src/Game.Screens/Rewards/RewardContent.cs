@@ -55,11 +55,11 @@ public sealed class RewardContent
         group reward.reward by (kind, reward.reward.Category, reward.reward.Type, reward.reward.ReceiverChar) into same
         select same.Count() == 1 ? same.First() : new Reward(same.First()) { Key = "", Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)) };
 
-    /// <summary>Whether only the amount of the reward matters. A new animal is more than its tokens.</summary>
+    /// <summary>Whether only the amount of the reward matters. The first tokens of a new animal bring the animal itself.</summary>
     private bool IsAmount(Reward reward) => reward.Category switch
     {
         RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy or RewardCategory.Item or RewardCategory.Treats => true,
-        RewardCategory.Character => !_news.NewEarnedCharacters.Contains(reward.Type),
+        RewardCategory.Character => !_news.NewEarnedCharacters.Contains(reward.Type) || reward != OriginalRewards.First(first => first.IsCharacter && first.Type == reward.Type),
         _ => false,
     };
 

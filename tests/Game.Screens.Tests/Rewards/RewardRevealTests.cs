@@ -115,7 +115,7 @@ public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
 
         // The first tokens of a new animal bring the animal itself.
         tokens.Type = "lion";
-        Assert.Equal([100, 100, 100], Reveal(tokens, tokens.Clone(), tokens.Clone()));
+        Assert.Equal([100, 200], Reveal(tokens, tokens.Clone(), tokens.Clone()));
 
         IEnumerable<uint> Reveal(params Reward[] rewards)
         {
