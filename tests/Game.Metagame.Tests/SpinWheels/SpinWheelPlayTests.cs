@@ -12,7 +12,7 @@ namespace Game.Metagame.Tests.SpinWheels;
 
 public sealed partial class SpinWheelPlayTests : BothSidesTest
 {
-    private const string Wheels = """{"groups": [{"free_ticket_hours": 24, "wheels": {"id": "1", "wheels": [{"id": "11", "wedges": [{"weight": 1, "reward": {"category": "coins", "quantity": 30}}]}]}}]}""";
+    private const string Wheels = """{"groups": [{"free_ticket_hours": 24, "wheels": {"id": "1", "manual": true, "wheels": [{"id": "11", "wedges": [{"weight": 1, "reward": {"category": "coins", "quantity": 30}}]}]}}]}""";
 
     [Dependency] private static partial ILogin Logins { get; }
     [Dependency] private static partial MetagameSpinWheelClient Client { get; }
