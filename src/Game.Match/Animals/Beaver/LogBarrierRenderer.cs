@@ -3,7 +3,6 @@ using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Instincts;
-using Game.Match.Players;
 using Game.Match.Simulation;
 
 namespace Game.Match.Animals;
@@ -32,7 +31,8 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
     /// <summary>Spikes on logs that return shots.</summary>
     [Field] private PooledParticleSystem? _spikes;
 
-    private PlayerSoundController? _beaver;
+    /// <summary>Sounds of the beaver whose instinct protects the log.</summary>
+    private IPrimalRenderer? _sounds;
 
     public void Show(LogBarrierState state)
     {
@@ -88,13 +88,12 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
 
     public void EffectStarted() => _spikes.Begin();
 
-    /// <summary>Keeps the sounds of the beaver whose instinct protects the log.</summary>
-    public void EffectSetting<T>(T value) => _beaver = value as PlayerSoundController;
+    public void EffectSetting<T>(T value) => _sounds = value as IPrimalRenderer;
 
     public void EffectUpdate()
     {
         _primalVfx.Play();
-        if (_beaver is IPrimalRenderer sounds && _beaver.Exists())
-            sounds.EffectUpdate();
+        if (_sounds.Exists())
+            _sounds.EffectUpdate();
     }
 }

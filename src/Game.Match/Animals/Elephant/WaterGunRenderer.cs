@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Platform.Sound;
 
 namespace Game.Match.Animals;
 
@@ -13,6 +14,8 @@ public sealed partial class WaterGunRenderer : BaseRenderer
 
     /// <summary>Effect of the splash, drawn for a radius of two world units.</summary>
     [Field] private PooledParticleSystem _impact = null!;
+
+    [Field] private SoundEvent _splash;
 
     [Field] private float _jumpPower = 2.5f;
 
@@ -45,6 +48,7 @@ public sealed partial class WaterGunRenderer : BaseRenderer
             _hasLanded = true;
             _projectile.SetActive(false);
             _impact.Play();
+            _splash.Play(SceneObject);
         }
         else if (_seconds > _duration + SecondsOfSplash)
         {
