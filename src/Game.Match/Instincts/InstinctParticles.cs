@@ -5,9 +5,18 @@ namespace Game.Match.Instincts;
 /// <summary>Plays the particle effect of its object while an animal's instinct is active.</summary>
 public sealed partial class InstinctParticles : Behaviour, IPrimalRenderer
 {
+    /// <summary>Particles that fly at once when something happens during the effect, such as a hit that is sent back.</summary>
+    private const int Burst = 12;
+
     private PooledParticleSystem? _effect;
 
     public void EffectStarted() => _effect.Begin();
+
+    public void EffectUpdate()
+    {
+        if (_effect.Exists() && _effect.IsPlaying)
+            _effect.Emit(Burst);
+    }
 
     public void EffectEnd() => _effect.End();
 

@@ -83,6 +83,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     private Routine _coffee;
     private Routine _detector;
     private Tween _fireProof;
+    private bool _isFireProof;
     private float _beepSeconds = LongestBeep;
     private double _lastStandStill = double.NegativeInfinity;
     private int _lastHealTick;
@@ -253,13 +254,17 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
             return;
 
         SoundsManager.Play(SoundType.ItemFireRepellentStart, SceneObject);
+        _isFireProof = true;
         _fireProof = Tween.After((redZoneTicks + immunityTicks) / (float)GameConstants.TicksPerSecond, ExitRedZone).For(this);
     }
 
     public void ExitRedZone()
     {
         _fireProof.Kill();
-        SoundsManager.Play(SoundType.ItemFireRepellentStop, SceneObject);
+        if (_isFireProof && _health.Exists() && !_health.IsDead())
+            SoundsManager.Play(SoundType.ItemFireRepellentStop, SceneObject);
+
+        _isFireProof = false;
     }
 
     public void StartSwimming()

@@ -23,6 +23,9 @@ public sealed partial class PlayerStatusLooks
 
     private const float MuscleSeconds = 0.15f;
 
+    /// <summary>Height in world units of the sign above something that a metal detector digs out.</summary>
+    private const float FindHeight = 1.2f;
+
     /// <summary>Seconds for which steps on water stay visible.</summary>
     private const float WaterStepSeconds = 3;
 
@@ -69,6 +72,12 @@ public sealed partial class PlayerStatusLooks
             case EffectType.SpecialKnockback:
                 // The effect stays where it began. For this type, the duration carries the radius.
                 _effects.StartThere(type, _player.Transform.Position, Quaternion.Identity, durationInSeconds / KnockbackRadius);
+                break;
+            case EffectType.MetalDetectorDirt when objects is [Vector3 find, ..]:
+                // The sign would betray somebody who hides near it.
+                if (_player.Opacity > 0)
+                    _effects.StartThere(type, find + Vector3.UnitY * FindHeight, Quaternion.Identity);
+
                 break;
             case EffectType.WakeUpCoffee or EffectType.VampireTeeth or EffectType.ToolsKit:
                 _effects.StartAt(type, Character.StickerUITransform.LocalPosition, durationInSeconds);

@@ -9,6 +9,8 @@ using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
+using Game.Platform.Assets;
+using Game.Platform.Sound;
 
 namespace Game.Match.Tests.Players;
 
@@ -53,6 +55,24 @@ public sealed class PlayerSoundTests : IDisposable
         _match.Wait(1);
         OnServer<HealthController>(static health => health.TakeDamage(100, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         Assert.Equal(1, Count("ShieldHit", seconds: 0.5f));
+    }
+
+    /// <summary>Players cross the edge of the fire all the time, mostly without protection.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(100, 1)]
+    public void The_end_of_a_protection_from_fire_is_heard_only_after_one(int immunityTicks, int times)
+    {
+        _ann.Side.Run(() =>
+        {
+            SoundsManager.Instance!.Setup(new ContentAssets());
+            Sounds().EnterRedZone(redZoneTicks: 10, immunityTicks);
+        });
+        _match.Wait(0.2);
+        _ann.Side.Run(() => Sounds().ExitRedZone());
+        Assert.Equal(times, Count("FireProofEnds", seconds: 0.5f));
+
+        PlayerSoundController Sounds() => _ann.Own!.GetComponent<PlayerSoundController>()!;
     }
 
     [Fact]

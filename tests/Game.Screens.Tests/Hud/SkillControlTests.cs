@@ -683,7 +683,9 @@ public sealed class SkillControlTests
         Assert.False(view.GetComponentInChildren<ControlNote>()!.IsShown);
         match.Wait(1);
         Assert.Equal((gems - 10, taps == 2), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
-        Assert.Equal(gems < 20 ? PurchaseTooltipState.Hidden : PurchaseTooltipState.PriceTag, price.State);
+        Assert.Equal(gems >= 20 ? PurchaseTooltipState.PriceTag : taps == 2 ? PurchaseTooltipState.Hidden : PurchaseTooltipState.SoldOut, price.State);
+        match.Wait(1);
+        Assert.Equal(gems >= 20 ? PurchaseTooltipState.PriceTag : PurchaseTooltipState.Hidden, price.State);
 
         void Hurt(int damage) =>
             match.ServerSide.Run(() => match.Referee.PlayersCollection.RealPlayersPool.Players[0].GetComponent<HealthController>()!.TakeDamage(damage, null, ChangeHealthOrigin.DamageBow, true, false));

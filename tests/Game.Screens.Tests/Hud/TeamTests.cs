@@ -5,9 +5,12 @@ using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
+using Game.Match.Input;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Simulation;
 using Game.Match.Status;
+using Game.Match.Teams;
 using Game.Match.Tests.Flow;
 using Game.Match.WorldHud;
 using Game.Screens.Hud;
@@ -36,6 +39,33 @@ public sealed class TeamTests
         Assert.True(mate.GetComponent<HealthController>()!.IsDead());
         Assert.Single(match.Root.GetComponentsInChildren<MinimapIcon>(), IsRed);
         Assert.True(heart.ActiveSelf);
+    }
+
+    [Fact]
+    public void An_arrow_points_to_the_ping_of_a_mate_but_not_to_ones_own_until_its_pin_is_gone()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        var mates = match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).ToArray();
+        match.Ann.Side.Run(() =>
+        {
+            Array.ForEach(mates, mate => mate.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + Vector3.UnitX));
+            Ping(own.NetId, -30);
+            Ping(mates[0].GetComponent<PlayerController>()!.NetId, 30);
+        });
+        match.Wait(0.5);
+        var arrow = Assert.Single(match.Root.GetComponentsInChildren<TeamArrow>());
+        Assert.True(arrow.Face.Exists() && arrow.Ring.R > 0.9f && arrow.RectTransform.AnchoredPosition.X > 1100);
+
+        match.Wait(3);
+        Assert.Empty(match.Root.GetComponentsInChildren<TeamArrow>());
+
+        void Ping(uint creator, float x)
+        {
+            var ping = GameCore.Instance!.SceneObjectFactory.Instantiate<TeamNotificationController>();
+            ping.Transform.Position = own.Transform.Position + new Vector3(x, 0, 0);
+            ping.Setup(creator, NotifyTeamType.Enemy, ticksDuration: 180);
+        }
     }
 
     /// <summary>The titles of drops cover team mates and fallen players, so that they stay legible.</summary>

@@ -29,6 +29,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
     private SpeedFlowPrimalInstinct? _flow;
     private bool _isBlowing;
     private bool _isPatrolling;
+    private bool? _isOnDuty;
     private BotPlayMode? _mode;
 
     public override void UpdateLoop()
@@ -42,6 +43,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
         if (_flow.Exists() && _isBlowing != _flow.IsBlowing)
             ShowWind(_flow.IsBlowing);
 
+        HearWind();
         ShowSight();
         var isPatrolling = _commander.Exists() && _commander.TargetNetId == 0 && IsFirst;
         if (_isPatrolling == isPatrolling)
@@ -57,7 +59,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
     public override void ResetState()
     {
         base.ResetState();
-        (_commander, _mode, _flow) = (null, null, null);
+        (_commander, _mode, _flow, _isOnDuty) = (null, null, null, null);
         ShowWind(false);
         _isPatrolling = false;
         _healVfx.End();
@@ -82,6 +84,24 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
     {
         if (GetComponentInParent<GrassRingController>() is { } ring)
             ring.AlwaysShown = _commander.Exists() && _commander.IsOut && IsFirst ? VisibilityType.Grass : VisibilityType.None;
+    }
+
+    /// <summary>Plays the sound of the wind when the birds leave for a task, and when they are back. One bird does it for all.</summary>
+    private void HearWind()
+    {
+        if (!_commander.Exists() || !_flow.Exists())
+            return;
+
+        var isOnDuty = !_commander.IsHome;
+        if (_isOnDuty is { } before && before != isOnDuty && _isBlowing && IsFirst && GetComponentInParent<PlayerSoundController>() is IPrimalRenderer sounds)
+        {
+            if (isOnDuty)
+                sounds.EffectStarted();
+            else
+                sounds.EffectEnd();
+        }
+
+        _isOnDuty = isOnDuty;
     }
 
     private void ShowWind(bool isBlowing)

@@ -23,16 +23,21 @@ public sealed partial class TeamNotificationRendererController : Behaviour
     private Color _color;
     private float _seconds;
 
+    public Sprite? Pin => _pins.GetValueOrDefault(Type);
+
+    /// <summary>The colour for the kind of mark.</summary>
+    public Color Color => Type switch
+    {
+        NotifyTeamType.Enemy => new Color(1, 0.16f, 0.2f),
+        NotifyTeamType.Droppable => new Color(0.2f, 0.5f, 1),
+        _ => Color.White,
+    };
+
+    private NotifyTeamType Type => GetComponentInParent<TeamNotificationController>()!.Type;
+
     protected override void Start()
     {
-        var type = GetComponentInParent<TeamNotificationController>()!.Type;
-        _arrowRenderer.Sprite = _pins.GetValueOrDefault(type);
-        _color = type switch
-        {
-            NotifyTeamType.Enemy => new Color(1, 0.16f, 0.2f),
-            NotifyTeamType.Droppable => new Color(0.2f, 0.5f, 1),
-            _ => Color.White,
-        };
+        (_arrowRenderer.Sprite, _color) = (Pin, Color);
         Update();
     }
 

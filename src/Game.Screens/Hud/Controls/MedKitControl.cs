@@ -185,7 +185,7 @@ public sealed partial class MedKitControl : SkillControl
         if (isWanted && !IsAllowed)
         {
             _isSoldOut = true;
-            _tooltip.PlaySoldOutAnim();
+            _tooltip.PlaySoldOutAnim(_shop!.GetNextMedKitPrice());
         }
         else
         {

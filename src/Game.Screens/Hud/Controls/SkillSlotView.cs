@@ -26,6 +26,9 @@ public sealed partial class SkillSlotView : UiBehaviour
     private const float EmptyOpacity = 0.3f;
     private const float LockedOpacity = 0.5f;
 
+    /// <summary>The opacity of "0/2". Its outline needs more than an empty slot's icon to stay legible.</summary>
+    private const float EmptyAmountOpacity = 0.65f;
+
     private const float SecondsToPulse = 0.1f;
     private const float PulseScale = 1.2f;
     private const float SecondsToRob = 0.2f;
@@ -231,13 +234,15 @@ public sealed partial class SkillSlotView : UiBehaviour
         if (!_amount.Exists())
             return;
 
-        var most = IsMedKit ? MostMedKits : inventory.GetMaxCharges(Slot);
-        var amount = skill == null || most < 2 ? default : (IsMedKit ? inventory.QuantityOfHealthKit() : inventory.CheckForCharges(Slot), most);
+        // The place for med-kits tells also without one how many the player can carry.
+        var most = IsMedKit ? MostMedKits : skill == null ? 0 : inventory.GetMaxCharges(Slot);
+        var amount = most < 2 ? default : (IsMedKit ? inventory.QuantityOfHealthKit() : inventory.CheckForCharges(Slot), most);
         if (_shownAmount == amount)
             return;
 
         _shownAmount = amount;
         _amount.Value = amount == default ? "" : string.Create(CultureInfo.InvariantCulture, $"{amount.Item1}/{amount.Item2}");
+        _amount.Color = _amount.Color with { A = skill == null ? EmptyAmountOpacity : 1 };
     }
 
     private void ShowSkill(SkillProfile? skill, GameInventoryController inventory)

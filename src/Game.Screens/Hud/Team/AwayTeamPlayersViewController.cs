@@ -8,24 +8,29 @@ using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Teams;
 using Game.Match.Visibility;
 using Game.Match.WorldHud;
+using Game.Platform.Objects;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Shows an arrow for each team mate outside of the screen, and for some seconds one to the place of an announcement.</summary>
+/// <summary>Shows an arrow for each team mate and each ping outside of the screen, and for some seconds one to the place of an announcement.</summary>
 public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial PictureCover Cover { get; }
 
     private const float SecondsOfNews = 8;
+    private const float SecondsToPop = 0.25f;
 
     [Field] private TeamArrow _arrowTemplate = null!;
     [Field] private TeamArrow _newsArrowTemplate = null!;
+    [Field] private TeamArrow _pingArrowTemplate = null!;
 
     private readonly List<Rect> _occupied = [];
     private readonly Dictionary<SceneObject, TeamArrow> _currentAwayPlayers = [];
+    private readonly List<(TeamNotificationController Ping, TeamArrow Arrow)> _pings = [];
     private TeamArrow? _newsArrow;
     private Func<Vector3?>? _findNews;
     private double _newsEnd;
@@ -35,7 +40,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         var camera = Camera.Main;
         var isBlind = IsBlind(camera, localPlayer);
         foreach (var (member, arrow) in _currentAwayPlayers)
-            arrow.SceneObject.SetActive(!isBlind && IsShown(camera!, localPlayer, member));
+            arrow.Follow(!isBlind && IsShown(camera!, localPlayer, member));
 
         for (var i = 0; !isBlind && i < awayPlayers.Count; i++)
         {
@@ -44,7 +49,10 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
                 continue;
 
             if (!_currentAwayPlayers.TryGetValue(member, out var arrow))
+            {
                 _currentAwayPlayers[member] = arrow = CreateArrow(profile);
+                arrow.Follow(isAway: true);
+            }
 
             var isDead = !mate.IsGuard && member.GetComponent<HealthController>()!.IsDead();
             arrow.SetPosition(camera!, localPlayer.SceneObject.FindDrawnPlace().Position, member.FindDrawnPlace().Position, isDead, CollectionsMarshal.AsSpan(_occupied));
@@ -79,6 +87,7 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         else if (_currentAwayPlayers.Count > 0)
             Clear();
 
+        ShowPings(player);
         if (_newsArrow.Exists())
             ShowNews(_newsArrow, player);
     }
@@ -91,6 +100,46 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         && GameCore.TeamManager is { } teams && teams.GetTeamObjects(localPlayer.NetId, strongOnly: true).Contains(member)
         && member.GetComponent<HealthController>() is { AwaitingRespawn: false }
         && IsPositionAway(camera.WorldToViewportPoint(member.FindDrawnPlace().Position).AsVector2());
+
+    /// <summary>Points to what team mates have pointed out, as long as their pins stand there.</summary>
+    private void ShowPings(PlayerController? player)
+    {
+        foreach (var pin in SceneObjectContainer.GetSceneObjectsWithTag("TeamNotification"))
+        {
+            if (pin.GetComponent<TeamNotificationController>() is { } ping && ping.CreatorNetId != (player.Exists() ? player.NetId : 0) && !_pings.Exists(shown => shown.Ping == ping))
+                _pings.Add((ping, CreatePing(pin.GetComponentInChildren<TeamNotificationRendererController>()!)));
+        }
+
+        var camera = Camera.Main;
+        for (var i = _pings.Count - 1; i >= 0; i--)
+        {
+            var (ping, arrow) = _pings[i];
+            if (!ping.Exists())
+            {
+                arrow.SceneObject.Destroy();
+                _pings.RemoveAt(i);
+                continue;
+            }
+
+            var place = ping.Transform.Position;
+            var isShown = player.Exists() && !IsBlind(camera, player) && IsPositionAway(camera.WorldToViewportPoint(place).AsVector2());
+            arrow.SceneObject.SetActive(isShown);
+            if (!isShown)
+                continue;
+
+            arrow.SetPosition(camera!, player!.SceneObject.FindDrawnPlace().Position, place, isDead: false, CollectionsMarshal.AsSpan(_occupied));
+            _occupied.Add(arrow.Area);
+        }
+    }
+
+    private TeamArrow CreatePing(TeamNotificationRendererController pin)
+    {
+        var arrow = _pingArrowTemplate.SceneObject.Instantiate(SceneObject).GetComponent<TeamArrow>()!;
+        (arrow.Face, arrow.Ring) = (pin.Pin, pin.Color);
+        arrow.RectTransform.LocalScale = Vector3.Zero;
+        arrow.RectTransform.TweenScale(1, SecondsToPop).Ease(Ease.OutBack);
+        return arrow;
+    }
 
     private void ShowNews(TeamArrow arrow, PlayerController? player)
     {

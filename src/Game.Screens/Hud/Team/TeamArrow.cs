@@ -5,7 +5,7 @@ using Game.Platform.Interpolation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>An arrow at the edge of the screen that points to a team mate outside of it.</summary>
+/// <summary>An arrow at the edge of the screen that points to a team mate, a ping or the place of an announcement outside of it.</summary>
 public sealed partial class TeamArrow : UiBehaviour
 {
     /// <summary>Largest distance that is used for the direction, in world units.</summary>
@@ -22,6 +22,9 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <summary>An arrow jumps over longer distances than this, in design units, rather than moving smoothly.</summary>
     private const float SnapDistance = 112;
 
+    /// <summary>Seconds for which a team mate must be outside of the screen until the arrow appears. It would flash up at every step across the edge.</summary>
+    private const float SecondsToAppear = 0.3f;
+
     /// <summary>Distance from the arrow's centre to its tip.</summary>
     [Field] private float _reach = 76;
 
@@ -32,11 +35,22 @@ public sealed partial class TeamArrow : UiBehaviour
     [Part] private SceneObject _healIndicator = null!;
 
     private Vector3Interpolator _place = new(default, SnapDistance);
+    private float _secondsAway;
 
     [Bind] public partial Sprite? Face { get; set; }
 
+    /// <summary>The colour of the ring around the picture of a ping.</summary>
+    [Bind] public partial Color Ring { get; set; }
+
     /// <summary>The area that the arrow will take, which other arrows avoid.</summary>
     public Rect Area { get; private set; }
+
+    /// <summary>Called in each frame. Shows the arrow once the team mate has been away for a moment.</summary>
+    public void Follow(bool isAway)
+    {
+        _secondsAway = isAway ? _secondsAway + Runtime.Current.Time.Delta : 0;
+        SceneObject.SetActive(_secondsAway > SecondsToAppear);
+    }
 
     /// <param name="camera">The camera of the match.</param>
     /// <param name="localPlayer">The player's position.</param>

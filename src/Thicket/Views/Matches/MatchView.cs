@@ -7,6 +7,7 @@ using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -15,6 +16,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Stickers;
+using Game.Match.Teams;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
@@ -37,7 +39,8 @@ namespace Thicket.Views;
 /// <remarks>
 /// Deaths and ends: "Match.Death" shows the killer, "Match.Fallen" a fallen team mate, "Match.Down" the fallen player, "Match.Revival" a
 /// team mate who
-/// revives the player, "Match.Winners" and "Match.Winners.3" the end for a winner and for a winning team, "Match.Lost" and "Match.Lost.3" for losers.
+/// revives the player, "Match.Pings" what mates point out beyond the edge of the screen,
+/// "Match.Winners" and "Match.Winners.3" the end for a winner and for a winning team, "Match.Lost" and "Match.Lost.3" for losers.
 /// Teams that fight for points: "Match.Scores" during the match, "Match.Victory" at its end, "Match.Overview" with the deeds of all players.
 /// The arena: "Match.Map" shows all of it, "Match.Fire" the way out of the closing zone, "Match.Crowd" many opponents, "Match.Loot" the
 /// loot of several
@@ -97,7 +100,7 @@ internal sealed partial class MatchView : Behaviour, IView
             runtime.Get<PlayerPreferencesVolatile>().IsPayingEnergy = true;
         }
 
-        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown || moment == ShowStickers ? ["--mode", "trio"]
+        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowPings || moment == ShowDown || moment == ShowStickers ? ["--mode", "trio"]
             : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"]
             : moment == ShowTracks ? ["--mode", "trio", "--animal", subject[(subject.IndexOf('.') + 1)..]] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
@@ -117,6 +120,7 @@ internal sealed partial class MatchView : Behaviour, IView
         "REVIVAL" => ShowRevival,
         "FALLEN" => ShowFallen,
         "DOWN" => ShowDown,
+        "PINGS" => ShowPings,
         "SCORES" => ShowScores,
         "VICTORY" => ShowVictory,
         "OVERVIEW" => ShowOverview,
@@ -341,6 +345,21 @@ internal sealed partial class MatchView : Behaviour, IView
 
         Kill(mates[0], null);
         return 0.2f;
+    }
+
+    /// <summary>Team mates point out an enemy, an item and a place, all beyond the edge of the screen.</summary>
+    private static float ShowPings(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        (NotifyTeamType Type, Vector3 Way)[] pings = [(NotifyTeamType.Enemy, new(20, 0, 2)), (NotifyTeamType.Droppable, new(-9, 0, 20)), (NotifyTeamType.Ground, new(-20, 0, -3))];
+        foreach (var (type, way) in pings)
+        {
+            var ping = Runtime.Current.Get<GameCore>().SceneObjectFactory.Instantiate<TeamNotificationController>();
+            ping.Transform.Position = own.Transform.Position + way;
+            ping.Setup(creatorNetId: 0, type, ticksDuration: 180);
+        }
+
+        return 0.5f;
     }
 
     private static float ShowRevival(PlayerController own)
