@@ -3,8 +3,8 @@ using System.Runtime;
 using Benchmarks.Match;
 using Engine;
 using Engine.Desktop;
-using Game.LiveOps.Pages;
 using Game.Platform.Logs;
+using Game.Screens.Pages;
 using Thicket.Content;
 
 namespace Benchmarks.Presentation;
@@ -26,14 +26,14 @@ internal static class PageOpenings
         using var host = new DesktopHost(runtime, new WindowOptions { Offscreen = true });
         var empty = Enumerable.Range(0, FramesToWatch).Select(_ => Work(runtime)).Order().ElementAt(FramesToWatch / 2);
         Console.WriteLine($"An empty frame takes {empty:0.0} ms, which are left out.\n{"ms",-28}{"ready",8}{"loading",9}{"showing",9}{"after",8}{"bytes/s",9}");
-        var view = new NativeViewController(new EngineLogger(LogLevel.Warning));
+        var view = new PopupWebViewController(new EngineLogger(LogLevel.Warning));
         var isLoaded = false;
         view.OnPageLoaded += () => isLoaded = true;
         foreach (var page in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "web", "popups"), "en.html", SearchOption.AllDirectories).Order(StringComparer.Ordinal).SelectMany(static page => new[] { page, page }))
         {
             isLoaded = false;
             var start = Stopwatch.GetTimestamp();
-            view.Load(page, keepsPictures: false);
+            view.Load(page, null);
             var loading = 0.0;
             while (!isLoaded)
                 loading = Math.Max(loading, Work(runtime));

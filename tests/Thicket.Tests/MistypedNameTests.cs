@@ -123,6 +123,11 @@ public sealed partial class MistypedNameTests : AccountsTest
         Thread.Sleep(10);
         pages.Check();
         Assert.Equal("popups/summer/en.html(1): There is no \"one.webp\" beside the page.", _errors[^1]);
+
+        Publish("popups/winter/fr.html", "<a href='popuptool://shop'>Shop</a>");
+        pages.Check();
+        pages.Check();
+        Assert.Equal("popups/winter has no en.html, which players see if there is no page in their language.", Assert.Single(_errors.Skip(3)));
     }
 
     /// <summary>Operators copy the examples of the documentation, so these must be correct.</summary>

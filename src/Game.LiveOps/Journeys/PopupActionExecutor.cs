@@ -158,7 +158,11 @@ public sealed class PopupActionExecutor : IDisposable
             return;
 
         Tell("action-executed", "popup show success", popup);
-        if (!_toConfirm.Contains(popup))
+        if (_toConfirm.Contains(popup))
+        {
+            Tell("popup-confirm-action-already-queued", "already waits to be confirmed", popup);
+        }
+        else
         {
             Tell("popup-enqueue-action-to-confirm", "enqueuing to confirm", popup);
             _toConfirm.Add(popup);

@@ -30,6 +30,12 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
 
     public IReadOnlyList<ContentProblem> Run()
     {
+        if (text.Length > HtmlParser.MostCharacters)
+        {
+            Report(0, $"The page has more than {HtmlParser.MostCharacters >> 10} KB, and does not show.");
+            return _problems;
+        }
+
         // After a missing quote, all further messages would be misleading.
         if (OpenQuote.Match(_text) is { Success: true } quote)
         {
@@ -53,12 +59,19 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
             foreach (Match attribute in Attribute.Matches(element.Value))
                 attributes[attribute.Groups["name"].Value.ToLowerInvariant()] = attribute.Groups["value"];
 
+            var name = element.Groups["name"].Value.ToLowerInvariant();
+            if (FindDeadElement(name, attributes.Keys) is { } problem)
+            {
+                Report(element.Index, problem);
+                continue;
+            }
+
             hasLink |= attributes.ContainsKey("href");
-            foreach (var (name, value) in attributes)
-                ReviewAttribute(name, value.Value, element.Index + value.Index, styles);
+            foreach (var (attribute, value) in attributes)
+                ReviewAttribute(attribute, value.Value, element.Index + value.Index, styles);
 
             if (isPlaced)
-                ReviewPlaced(element, attributes, styles);
+                ReviewPlaced(name, element.Index, attributes, styles);
         }
 
         if (isPopup && !hasLink)
@@ -71,21 +84,31 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
         return [.. _problems.Distinct().OrderBy(static problem => problem.Line)];
     }
 
-    /// <summary>Reviews an element of a popup with a fixed layout, which displays fewer elements than other pages.</summary>
-    private void ReviewPlaced(Match element, Dictionary<string, Group> attributes, StyleReview styles)
+    /// <summary>Explains why an element does nothing here, although other browsers know it; null if it works.</summary>
+    private static string? FindDeadElement(string name, ICollection<string> attributes) => name switch
     {
-        var name = element.Groups["name"].Value.ToLowerInvariant();
+        "link" => "Other files have no effect on a page. Put styles into <style>.",
+        "script" => "Scripts do not run.",
+        "img" when !attributes.Contains("src") && !attributes.Contains("class") && !attributes.Contains("style") => "A picture needs a src.",
+        "button" when !attributes.Contains("href") && !attributes.Contains("id") => "A tap on this does nothing: a button needs a href, like a link.",
+        "a" when !attributes.Contains("href") && attributes.Contains("onclick") => "A tap on this does nothing: a link needs a href.",
+        _ => null,
+    };
+
+    /// <summary>Reviews an element of a popup with a fixed layout, which displays fewer elements than other pages.</summary>
+    private void ReviewPlaced(string name, int at, Dictionary<string, Group> attributes, StyleReview styles)
+    {
         if (!PopupConfigBuilder.Elements.Contains(name) && !Silent.Contains(name))
-            Report(element.Index, $"Popups with absolute positions show no <{name}>{ContentProblem.Hint(name, PopupConfigBuilder.Elements)}");
+            Report(at, $"Popups with absolute positions show no <{name}>{ContentProblem.Hint(name, PopupConfigBuilder.Elements)}");
 
         if (attributes.TryGetValue("class", out var classes))
-            styles.ReviewClasses(classes.Value, element.Index + classes.Index);
+            styles.ReviewClasses(classes.Value, at + classes.Index);
 
         if (attributes.ContainsKey("enddatetime") && (classes == null || !attributes.Values.Any(static value => value.Value == "timer")))
-            Report(element.Index, "A countdown needs class=\"timer\", without a second class. Put other classes on an element around it.");
+            Report(at, "A countdown needs class=\"timer\", without a second class. Put other classes on an element around it.");
 
         if (attributes.TryGetValue("id", out var id) && attributes.ContainsKey("href"))
-            Report(element.Index + id.Index, $"A tap on \"{id.Value}\" does nothing, as links with an id belong to offers. Use a class instead.");
+            Report(at + id.Index, $"A tap on \"{id.Value}\" does nothing, as links with an id belong to offers. Use a class instead.");
     }
 
     private void ReviewEnds()
@@ -167,7 +190,9 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
 
     private void ReviewFile(string name, int at)
     {
-        if (!name.Contains(':') && !beside.Contains(Uri.UnescapeDataString(name)))
+        if (Uri.TryCreate(name, UriKind.Absolute, out var address) && address is { Scheme: "http", IsLoopback: false })
+            Report(at, $"\"{name}\" is not loaded, as it begins with http:// instead of https://.");
+        else if (!name.Contains(':') && !beside.Contains(Uri.UnescapeDataString(name)))
             Report(at, $"There is no \"{name}\" beside the {(isPopup ? "page" : "folder of the page")}{ContentProblem.Hint(name, beside)}");
     }
 
@@ -181,6 +206,6 @@ public sealed partial class PageReview(string file, string text, bool isPopup, I
     [GeneratedRegex("<style[^>]*>(.*?)</style>", RegexOptions.Singleline | RegexOptions.IgnoreCase)] private static partial Regex Sheet { get; }
     [GeneratedRegex(@"=""[^""]*(?:[<>]|\s[\w-]+="")")] private static partial Regex OpenQuote { get; }
     [GeneratedRegex("</?(?<name>[a-z][\\w-]*)[^<>]*>", RegexOptions.IgnoreCase)] private static partial Regex Tag { get; }
-    [GeneratedRegex(@"<(?<name>[a-z][\w-]*)(?:""[^""]*""|'[^']*'|[^'"">])*>", RegexOptions.IgnoreCase)] private static partial Regex Element { get; }
+    [GeneratedRegex(@"<(?<name>[a-z][\w-]*)(?:""[^""]*""|'[^']*'|[^'""<>])*>", RegexOptions.IgnoreCase)] private static partial Regex Element { get; }
     [GeneratedRegex(@"(?<name>[\w-]+)\s*=\s*(?:""(?<value>[^""]*)""|'(?<value>[^']*)'|(?<value>[^\s""'<>]+))")] private static partial Regex Attribute { get; }
 }

@@ -221,7 +221,11 @@ public sealed partial class PopupScheduler : IDisposable
 
         _lastPopupIdToBeShown = "";
         Events.SendEvent("popuptool:show-popups-success", ("popup_id", id), ("impression", null));
-        OnPopupShowSuccess?.Invoke(id);
+        if (OnPopupShowSuccess == null)
+            return;
+
+        OnPopupShowSuccess(id);
+        Events.SendEvent("popuptool:show-popups-success-callback-invoked", ("popup_id", id));
     }
 
     private void Fail(IPopupController controller, string reason)

@@ -106,6 +106,7 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
         !Session.InGameplay && !Session.IsInInbox && !Session.IsOpeningChest && !Session.IsSummaryScreen && !Session.IsShowingPopup
         && (Calls.IsPopupAwaited || (!Session.HasHomeCalled && HomeNotice.MayCall)) && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };
 
+    /// <param name="UseNativeRenderer">Gives every popup a fixed layout, also those whose texts should flow.</param>
     /// <param name="ApiUrl">Address of the popup service; without it, the player's own server is asked.</param>
     /// <param name="GameId">This game's number at the service.</param>
     [AbTestSettings(Settings)]

@@ -7,7 +7,7 @@ namespace Thicket.Serve;
 /// <param name="originals">The files of the game that operators can replace. Pages may refer to them.</param>
 internal sealed class EditedPages(EditedFiles files, IReadOnlyCollection<string> originals, Action<string> report)
 {
-    private const string Popups = "popups/", Inbox = "inbox/";
+    private const string Popups = "popups/", Inbox = "inbox/", DefaultPage = "en.html";
 
     private readonly Dictionary<string, string> _reviewed = [];
 
@@ -24,6 +24,9 @@ internal sealed class EditedPages(EditedFiles files, IReadOnlyCollection<string>
 
     private void Check(string folder, string[] around)
     {
+        if (files.FindText($"{folder}/{DefaultPage}") == null && _reviewed.TryAdd(folder, ""))
+            report($"{folder} has no {DefaultPage}, which players see if there is no page in their language.");
+
         foreach (var page in files.FindFiles(folder).Where(static name => name.EndsWith(".html", StringComparison.OrdinalIgnoreCase)))
         {
             if (files.FindText(page) is not { } text || _reviewed.GetValueOrDefault(page) == text)

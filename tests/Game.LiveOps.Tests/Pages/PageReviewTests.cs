@@ -50,7 +50,19 @@ public sealed class PageReviewTests
         const string page = "<h1>News</h1><p>One<br>and <b>two</b></p><ul><li>Three</li></ul><a id='go' class='button yellow' href='popuptool://shop'>Shop</a>";
         Assert.Empty(new PageReview("a.html", page, isPopup: true, []).Run());
         Assert.Contains("no link", Assert.Single(new PageReview("a.html", "<p>One</p>", isPopup: true, []).Run()).Text);
+        Assert.Contains("more than 256 KB", Assert.Single(new PageReview("a.html", new string('a', 300_000), isPopup: true, []).Run()).Text);
     }
+
+    [Theory]
+    [InlineData("<script>if (1 < 2) go();</script>", "Scripts do not run.")]
+    [InlineData("<link rel='stylesheet' href='style.css'>", "Other files have no effect")]
+    [InlineData("<img>", "A picture needs a src.")]
+    [InlineData("<img src='http://example.org/a.png'>", "\"http://example.org/a.png\" is not loaded")]
+    [InlineData("<button onclick='go()'>Shop</button>", "a button needs a href")]
+    [InlineData("<a onclick='go()'>Shop</a>", "a link needs a href")]
+    [InlineData("<a href=shop>Shop</a>", "\"shop\" leads nowhere")]
+    public void What_only_browsers_know_is_told(string element, string told) =>
+        Assert.Contains(told, Assert.Single(new PageReview("a.html", $"{element}<a href='popuptool://close'>Close</a>", isPopup: true, []).Run()).Text);
 
     private static IReadOnlyList<ContentProblem> Review(string styles, string body) =>
         new PageReview("a.html", $"<html><head><style>{styles}</style></head>\n<body>\n{body}\n{Close}</body></html>", isPopup: true, []).Run();

@@ -56,16 +56,13 @@ public sealed partial class NativeViewController : IWebViewController
     {
         _logger.LogDebug("[PopupTool] NativeViewController:Load");
         if (string.IsNullOrWhiteSpace(url))
+        {
             OnPageFailedToLoad?.Invoke("empty-url");
-        else
-            Load(Path.GetFullPath(url.Replace("file://", "")), keepsPictures: popupData != null);
-    }
+            return;
+        }
 
-    /// <param name="keepsPictures">True to store downloaded pictures in the page's folder for the next time.</param>
-    public void Load(string file, bool keepsPictures)
-    {
         StopLoading();
-        _page = new Page(file, keepsPictures);
+        _page = new Page(Path.GetFullPath(url.Replace("file://", "")), keepsPictures: popupData != null);
         Load(_page, _loading.Token).Forget();
     }
 
@@ -244,6 +241,7 @@ public sealed partial class NativeViewController : IWebViewController
         (_root, _pictures) = (root, pictures);
     }
 
+    /// <param name="keepsPictures">True to store downloaded pictures in the page's folder for the next time.</param>
     private sealed class Page(string file, bool keepsPictures)
     {
         public string File => file;

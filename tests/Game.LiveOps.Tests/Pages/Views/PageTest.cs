@@ -63,7 +63,7 @@ public abstract class PageTest : RuntimeTest, IPictureDecoder
     {
         var file = Path.Combine(Folder, "index.html");
         File.WriteAllText(file, page);
-        View.Load(file, keepsPictures: true);
+        View.Load(file, new SimplePopupData(new PopupJsonData()));
         Until(() => Heard.Count > 0);
     }
 

@@ -197,7 +197,7 @@ public sealed class PageViewTests : PageTest
         File.WriteAllText(Path.Combine(Folder, "index.html"), "<body><p>first</p></body>");
         for (var frames = 0; frames < 6; frames++)
         {
-            View.Load(Path.Combine(Folder, "index.html"), keepsPictures: false);
+            View.Load(Path.Combine(Folder, "index.html"), null);
             Frames(frames);
             View.Dispose();
         }
