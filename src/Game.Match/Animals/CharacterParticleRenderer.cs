@@ -129,6 +129,9 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
             return;
 
         _opacity = opacity;
+        if (_footSteps.Exists())
+            _footSteps.IsHidden = opacity <= 0;
+
         foreach (var effect in (ReadOnlySpan<PooledParticleSystem?>)[_walk, _ripple, _trail])
         {
             if (effect.Exists())

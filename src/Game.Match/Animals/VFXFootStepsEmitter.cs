@@ -21,6 +21,22 @@ public sealed partial class VFXFootStepsEmitter : Component
     private BipedCrawlerState _state;
     private bool _isEnabled;
 
+    /// <summary>Whether the viewer does not see the animal, which then leaves no prints either.</summary>
+    public bool IsHidden
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            Refresh();
+        }
+    }
+
+    private bool LeavesPrints => _isEnabled && !IsHidden;
+
     private bool Crawls => _animalMotionType == FootStepMode.Crawler || (_animalMotionType == FootStepMode.BipedCrawler && _state == BipedCrawlerState.Crawling);
 
     /// <summary>Finds the feet of a model and listens to the footsteps of its animations.</summary>
@@ -52,7 +68,7 @@ public sealed partial class VFXFootStepsEmitter : Component
 
     public void HandleAnimationEvent(string eventName)
     {
-        if (!_isEnabled || Crawls || eventName is not ("StepLeft" or "StepRight"))
+        if (!LeavesPrints || Crawls || eventName is not ("StepLeft" or "StepRight"))
             return;
 
         var hops = _bipedStyle == BipedStyle.Hopper;
@@ -78,7 +94,7 @@ public sealed partial class VFXFootStepsEmitter : Component
 
     private void Refresh()
     {
-        var crawls = _isEnabled && Crawls;
+        var crawls = LeavesPrints && Crawls;
         var furrow = crawls ? Make(ref _furrow, _trail) : _furrow;
         if (furrow.Exists() && crawls)
             furrow.Play();

@@ -37,7 +37,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
     public void OnAddedShield()
     {
         ShowHealth();
-        if (Renderer.Exists() && Renderer.Opacity > 0)
+        if (Renderer.Exists())
             Renderer.Status.ShowShield();
     }
 

@@ -57,6 +57,24 @@ public sealed class VFXFootStepsEmitterTests : RuntimeTest
         Assert.False(Find(penguin, "Furrow")!.IsEmitting);
     }
 
+    [Fact]
+    public void An_animal_leaves_no_prints_for_those_who_do_not_see_it()
+    {
+        var (panther, snake) = (Make("Panther"), Make("Snake"));
+        foreach (var renderer in (CharacterRenderer[])[panther, snake])
+        {
+            renderer.Particles!.ShowFootSteps(true);
+            renderer.Particles.SetOpacity(0);
+            renderer.AnimationEventController!.HandleAnimationEvent("StepLeft");
+        }
+
+        Assert.Equal(0, CountPrints(panther));
+        Assert.False(Find(snake, "Furrow")!.IsEmitting);
+
+        snake.Particles!.SetOpacity(1);
+        Assert.True(Find(snake, "Furrow")!.IsEmitting);
+    }
+
     private static int CountPrints(CharacterRenderer renderer)
     {
         var prints = Find(renderer, "FootPrints");

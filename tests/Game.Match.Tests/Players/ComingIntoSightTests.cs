@@ -343,13 +343,37 @@ public sealed class ComingIntoSightTests
         Assert.Equal(PlayerStatus.OnWater, back.Side.Run(() => back.Own!.GetComponent<PlayerStatusController>()!.Status));
         if (item == "snorkel")
             Assert.InRange(back.Side.Run(() => back.Own!.GetComponent<ItemWalkUnderWaterController>()!.WalkUnderWaterSeconds), 0, 1);
+    }
 
-        static void Flood()
-        {
-            var biomes = GameCore.Instance!.BiomeManager;
-            biomes.QuadBiome = new QuadTree<BiomeTuple>(512, 1, static _ => new BiomeTuple(BiomeType.Water, 1));
-            biomes.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
-        }
+    [Fact]
+    public void Whoever_comes_back_while_he_walks_on_water_swims_as_soon_as_the_time_is_over()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "holy_sandals", Level = 10 } } } };
+        var ann = match.Join("ann");
+        match.Wait(4);
+        match.ServerSide.Run(Flood);
+        ann.Side.Run(Flood);
+        Put(match, "ann", Vector3.UnitX);
+        Assert.False(IsSwimming(match.ServerSide));
+        ann = match.Return(ann, "ann");
+        ann.Side.Run(Flood);
+        match.Wait(0.5);
+        Assert.False(IsSwimming(ann.Side));
+        while (!IsSwimming(match.ServerSide))
+            match.Wait(0.05);
+
+        match.Wait(0.2);
+        Assert.True(IsSwimming(ann.Side));
+
+        bool IsSwimming(MatchSide side) => side.Run(() => side.Find(ann.Own!).GetComponent<PlayerStatusController>()!.Status == PlayerStatus.OnWater);
+    }
+
+    private static void Flood()
+    {
+        var biomes = GameCore.Instance!.BiomeManager;
+        biomes.QuadBiome = new QuadTree<BiomeTuple>(512, 1, static _ => new BiomeTuple(BiomeType.Water, 1));
+        biomes.InjectObject(new SceneObject("Lake").AddComponent<LakeController>().SceneObject, BiomeType.Water, 1);
     }
 
     private static SceneObject Of(OpenMatch match, string name) => match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject(name)!;

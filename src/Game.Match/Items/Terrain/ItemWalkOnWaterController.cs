@@ -13,13 +13,13 @@ public sealed partial class ItemWalkOnWaterController : BaseItemController, IWal
 
     private SpeedShare _speed;
 
-    /// <summary>Whether the wearer's own client has lost the connection and come back during a swim. Otherwise it counts the time itself.</summary>
-    private bool _isBackInWater;
+    /// <summary>Whether the wearer's own client waits for the server to end the walk, as it may have come back in the middle. Otherwise it counts the time itself.</summary>
+    private bool _followsServer;
 
     /// <summary>Whether the wearer swims. Clients that meet the wearer in the water do not know how long the walk has lasted.</summary>
     [Sync] private partial bool IsSwimming { get; set; }
 
-    public float WalkOnWaterSeconds => (IsLocalPlayer ? _isBackInWater : IsSwimming) ? 0 : Get(Seconds);
+    public float WalkOnWaterSeconds => IsSwimming && (!IsLocalPlayer || _followsServer) ? 0 : Get(Seconds);
 
     public void StartSwimming() => NoteSwimming(true);
 
@@ -41,11 +41,11 @@ public sealed partial class ItemWalkOnWaterController : BaseItemController, IWal
 
     protected override void StartCallback() => GetComponent<BiomeController>()?.RefreshBiomeObservers();
 
-    protected override void OnLateState() => _isBackInWater = IsSwimming;
+    protected override void OnLateState() => _followsServer = true;
 
     private void NoteSwimming(bool isSwimming)
     {
-        _isBackInWater = false;
+        _followsServer = false;
         if (IsServer)
             IsSwimming = isSwimming;
     }
