@@ -43,8 +43,14 @@ internal sealed class HomeSheet : IView
         {
             team.Members.Add(new TeamMember
             {
-                Id = mate, Name = mate, ActiveChar = animal, ActiveCharScore = trophies, PrestigeTitle = title, IsSubscriber = title != PrestigeTitle.None,
-                Status = trophies == 0 ? TeamMemberStatus.NotReady : TeamMemberStatus.Ready, OnlineStatus = trophies == 0 ? OnlineStatus.Offline : OnlineStatus.Online,
+                Id = mate,
+                Name = mate,
+                ActiveChar = animal,
+                ActiveCharScore = trophies,
+                PrestigeTitle = title,
+                IsSubscriber = title != PrestigeTitle.None,
+                Status = trophies == 0 ? TeamMemberStatus.NotReady : TeamMemberStatus.Ready,
+                OnlineStatus = trophies == 0 ? OnlineStatus.Offline : OnlineStatus.Online,
             });
         }
 
