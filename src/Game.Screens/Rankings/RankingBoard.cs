@@ -116,10 +116,13 @@ public sealed partial class RankingBoard
         return Arrange(answer.Ranking.Select(player => Describe(player, question.Character)), DescribePlayer(question.Character, answer.PlayerPosition));
     }
 
-    /// <summary>Numbers the rows. A player who is not among the best is appended, with the real rank.</summary>
+    /// <summary>
+    /// Numbers the rows. A player who is not among the best is appended, with the real rank. The details of the player's clan may not be loaded
+    /// yet, so its flag and size come from the ranking.
+    /// </summary>
     private static IReadOnlyList<RankingCellInfo> Arrange(IEnumerable<RankingCellInfo> best, OwnRankingCellInfo? own)
     {
-        List<RankingCellInfo> rows = [.. best.Select((row, index) => (row.Id == own?.Id ? own : row) with { Rank = (uint)index + 1, Index = index })];
+        List<RankingCellInfo> rows = [.. best.Select((row, index) => (row.Id == own?.Id ? own with { Flag = row.Flag, Members = row.Members } : row) with { Rank = (uint)index + 1, Index = index })];
         if (own != null && !rows.Exists(static row => row.ItsPlayerCell))
             rows.Add(own with { Index = rows.Count });
 

@@ -50,7 +50,7 @@ public static class RankingSamples
             {
                 account.Get<GetRelationshipsResponse>().Data.Friends
                     .Select(friend => new Player { Id = friend.Id, Name = friend.Name, Locale = "CN", Score = animal.Length == 0 ? friend.Score : friend.Score / 5, League = 4, Clan = friend.Clan })
-                    .Append(new Player { Id = account.Player.Data.Id, Name = account.Player.Data.Name, Score = (int)own, League = 3 })
+                    .Append(new Player { Id = account.Player.Data.Id, Name = account.Player.Data.Name, Locale = account.Player.Data.Locale, Score = (int)own, League = 3 })
                     .OrderByDescending(static player => player.Score),
             },
         };

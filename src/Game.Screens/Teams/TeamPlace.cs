@@ -68,7 +68,7 @@ public sealed partial record TeamPlace(int Index)
     public Vector2 SuggestionPosition => new(0, Index > LastInFront ? 166 : 0);
 
     /// <summary>Position of a mate's status and name: higher in the back row, so that they do not cover those of the front row.</summary>
-    public Vector2 SignsPosition => new(0, Index > LastInFront ? 56 : -14);
+    public Vector2 SignsPosition => new(0, Index > LastInFront ? 56 : -4);
 
     public int TierMin => Tier.From;
     public int TierMax => Tier.To;
