@@ -95,12 +95,8 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     /// <summary>The id of the animal that gets the reward; empty for rewards that belong to no animal.</summary>
     public string Receiver => Reward.HasReceiverChar ? Reward.ReceiverChar : Type is RewardType.RepeatedChar or RewardType.NewChar or RewardType.NewSkin or RewardType.Treats ? Reward.Type : "";
 
-    /// <summary>Whether the tokens were enough for a level: items level up by themselves, animals can be upgraded now.</summary>
-    public bool IsUpgraded =>
-        HasBar && Owned is { } owned && (Reward.IsItem ? owned.CurrentAmountOfTokens < Reward.Amount : !owned.ReachedMaxLevel && owned.CurrentAmountOfTokens >= Needed && Before < Needed);
-
-    /// <summary>Whether the reward has raised the level.</summary>
-    public bool HasRisen => Reward.IsItem && IsUpgraded;
+    /// <summary>Whether the tokens have raised the level. Only items level up by themselves.</summary>
+    public bool IsUpgraded => HasBar && Reward.IsItem && Owned!.CurrentAmountOfTokens < Reward.Amount;
 
     /// <summary>The won tokens that count for the present level. The others were used up by levels before.</summary>
     public int Won => Owned is { ReachedMaxLevel: false } owned ? Math.Min((int)Reward.Amount, owned.CurrentAmountOfTokens) : 0;

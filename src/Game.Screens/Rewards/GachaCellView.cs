@@ -44,9 +44,9 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
     private void Grow(CeremonyReward reward)
     {
-        _bar.HasRisen = reward.HasRisen;
+        _bar.HasRisen = reward.IsUpgraded;
         _bar.UpgradingAnimationFinished();
-        SoundsManager.Play(reward.HasRisen ? SoundType.LevelUpgradeGain : SoundType.ChestToken, SceneObject);
+        SoundsManager.Play(reward.IsUpgraded ? SoundType.LevelUpgradeGain : SoundType.ChestToken, SceneObject);
     }
 
     /// <summary>Lets the card rise to its position, after those before it.</summary>
@@ -73,16 +73,14 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
         _bar.HasRisen = false;
         if (reward.IsFinished)
-        {
             _bar.SetMaxLevel();
-            return;
-        }
-
-        _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
+        else
+            _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
 
         // The tile already shows the amount. The bar only grows, so that its own label does not cover the name.
         _bar.GainedTokens = reward.Won;
-        Tween.After(SecondsToLook + reward.Place * SecondsBetweenCards, () => Grow(reward)).For(this);
+        if (!reward.IsFinished || reward.IsUpgraded)
+            Tween.After(SecondsToLook + reward.Place * SecondsBetweenCards, () => Grow(reward)).For(this);
     }
 }
 

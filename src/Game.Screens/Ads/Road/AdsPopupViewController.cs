@@ -150,7 +150,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         }
 
         var isLast = reached == LastStep;
-        _moving = Tween.Value(Place, reached, isLast ? LastStepSeconds : StepSeconds, place => Place = place).Ease(isLast ? Ease.InExpo : Ease.OutExpo);
+        _moving = Tween.Value(Place, reached, isLast ? LastStepSeconds : StepSeconds, place => Place = place).Ease(isLast ? Ease.InExpo : Ease.OutExpo).For(ViewInstance);
     }
 
     [Handler] private void Watch() => WatchAd().Forget();
