@@ -28,7 +28,7 @@ public sealed partial class BreakableBoxRenderer : BaseRenderer
     private FloatInterpolator _fill = new(0, LargestFill);
     private float _opacity = 1;
 
-    public void OnHit() => _boxObj.Transform.PunchScale(Punch, 0.25f, vibrations: 4);
+    public void OnHit() => _boxObj.Transform.PunchScale(Punch, 0.25f, vibrations: 4).Additive();
 
     public void OnDestroyBox()
     {
