@@ -84,6 +84,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     private Routine _detector;
     private Tween _fireProof;
     private bool _isFireProof;
+    private bool _hasInstinctBegun;
     private float _beepSeconds = LongestBeep;
     private double _lastStandStill = double.NegativeInfinity;
     private int _lastHealTick;
@@ -283,11 +284,22 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         SoundsManager.Play(SoundType.ItemUnderWaterStopMove, SceneObject);
     }
 
-    void IPrimalRenderer.EffectStarted() => Say(SoundType.SkillPrimalStart);
+    void IPrimalRenderer.EffectStarted()
+    {
+        _hasInstinctBegun = true;
+        Say(SoundType.SkillPrimalStart);
+    }
 
     void IPrimalRenderer.EffectUpdate() => Say(SoundType.SkillPrimalUpdate);
 
-    void IPrimalRenderer.EffectEnd() => Say(SoundType.SkillPrimalEnd);
+    /// <summary>Plays the end only after a start: some instincts end with each special, whether they had an effect or not.</summary>
+    void IPrimalRenderer.EffectEnd()
+    {
+        if (_hasInstinctBegun)
+            Say(SoundType.SkillPrimalEnd);
+
+        _hasInstinctBegun = false;
+    }
 
     /// <summary>Plays the sound of sliding, except on water and while the player is hidden.</summary>
     private void KeepSliding()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Health;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -73,6 +74,23 @@ public sealed class PlayerSoundTests : IDisposable
         Assert.Equal(times, Count("FireProofEnds", seconds: 0.5f));
 
         PlayerSoundController Sounds() => _ann.Own!.GetComponent<PlayerSoundController>()!;
+    }
+
+    /// <summary>A tiger's instinct ends with each boost, also if no attack has woken it.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void The_end_of_an_instinct_is_heard_only_if_it_had_begun(bool hasBegun, int times)
+    {
+        IPrimalRenderer sounds = _ann.Own!.GetComponent<PlayerSoundController>()!;
+        _ann.Side.Run(() =>
+        {
+            if (hasBegun)
+                sounds.EffectStarted();
+
+            sounds.EffectEnd();
+        });
+        Assert.Equal(times, Count("InstinctEnds", seconds: 0.5f));
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Game.Match.Arena;
 using Game.Match.Cameras;
 using Game.Match.Drops;
 using Game.Match.Items;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -13,7 +14,7 @@ namespace Game.Match.Weapons;
 
 /// <summary>Shows a barrel on clients, and how it breaks.</summary>
 [Shows<BarrelController>]
-public sealed partial class BarrelRendererController : BaseRendererController<BarrelRenderer>, IBarrelDestroyObserver, IBuilding, IPickupRenderer, IGameUpdateObserver
+public sealed partial class BarrelRendererController : BaseRendererController<BarrelRenderer>, IBarrelDestroyObserver, IBuilding, IPickupRenderer, IGameUpdateObserver, IDrawnPlace
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
@@ -27,6 +28,8 @@ public sealed partial class BarrelRendererController : BaseRendererController<Ba
     private DroppableCircleCollectRenderer? _ring;
     private FloatInterpolator _fill = new(0, LargestFill);
     private bool _isInside;
+
+    Transform IDrawnPlace.DrawnPlace => Renderer.Exists() ? Renderer.Transform : Transform;
 
     /// <summary>Updates the opacity. Bushes hide the barrel from other players, but not from the player inside.</summary>
     public void UpdateLoop()
