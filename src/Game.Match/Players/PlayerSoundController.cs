@@ -36,13 +36,13 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     private float _lastTimeShootingMachineGun = 2 * BurstSeconds;
     private uint _aimSoundId;
     private bool _isAiming;
-    private bool? _isHeard;
+    private bool? _wasHeard;
 
     /// <summary>The voice of the player's animal; null until the player has started.</summary>
     public CharacterSoundController? Character { get; private set; }
 
     /// <summary>Whether the viewer sees the player, and so hears what the player does.</summary>
-    public bool IsHeard => _isHeard != false;
+    public bool IsHeard => MainPlayer is not { VisibilityHolder: var viewer } || !_visibility.Exists() || viewer.IsSame(_visibility) || viewer.CanSee(_visibility);
 
     public void UpdateLoop()
     {
@@ -263,14 +263,11 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private void FollowVisibility()
     {
-        if (MainPlayer == null || !_visibility.Exists())
+        var isHeard = IsHeard;
+        if (isHeard == _wasHeard)
             return;
 
-        var isHeard = MainPlayer.VisibilityHolder.IsSame(_visibility) || MainPlayer.VisibilityHolder.CanSee(_visibility);
-        if (isHeard == _isHeard)
-            return;
-
-        _isHeard = isHeard;
+        _wasHeard = isHeard;
         Audio.SetParameter(SoundRTPCType.DuckingHidden.Name(), isHeard ? 100 : 0, SceneObject);
     }
 

@@ -4,6 +4,7 @@ using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Instincts;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -141,6 +142,36 @@ public sealed class PlayerSoundTests : IDisposable
             _ann.Side.Run(() => shown.GetComponent<PlayerSoundController>()!.UpdateAimRotation(bow, Vector2.UnitY, isCancelling: false));
             return _audio.IsPlaying("BowDraw");
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_animal_greets_whoever_comes_unless_it_hides(bool isHidden)
+    {
+        _match.Characters["bob"] = "peacock";
+        var bob = _match.Join("bob");
+        _match.Wait(1);
+        Go(100);
+        _match.Wait(2);
+        Assert.Null(_ann.Side.TryFind(bob.Own!));
+        Go(5);
+        while (!_ann.Side.TryFind(bob.Own!).Exists())
+            _match.Wait(0.05);
+
+        if (isHidden)
+            _ann.Side.Run(() => _ann.Side.Find(bob.Own!).GetComponent<VisibilityController>()!.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass }));
+
+        var isHeard = false;
+        for (var i = 0; i < 20; i++)
+        {
+            _match.Wait(0.05);
+            isHeard |= _audio.IsPlaying("PeacockCall");
+        }
+
+        Assert.NotEqual(isHidden, isHeard);
+
+        void Go(float distance) => OnServer<MovementController>(own => own.SyncWarp(_match.ServerSide.Find(bob.Own!).Transform.Position + new Vector3(distance, 0, 0)));
     }
 
     [Fact]

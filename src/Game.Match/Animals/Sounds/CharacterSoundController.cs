@@ -22,6 +22,9 @@ public partial class CharacterSoundController : GameBehaviour
     /// <summary>Seconds during which hits of the same strength cause only one cry, since a salvo consists of many hits, and hits on a dying animal none.</summary>
     private const float SecondsOfCry = 0.35f;
 
+    /// <summary>Seconds in which a client finds out that an animal which it has just received stands in a bush.</summary>
+    private const float SecondsToGreet = 0.15f;
+
     private CharacterObject? _characterObject;
     private BaseCharactersSoundConfig? _commonSounds;
     private SoundType _lastCry;
@@ -164,13 +167,19 @@ public partial class CharacterSoundController : GameBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>Plays the animal's greeting as soon as its voice is loaded.</summary>
+    /// <summary>Plays the animal's greeting once its voice is loaded, unless it hides: clients receive a hidden animal shortly before they can see it.</summary>
     private async Task Greet()
     {
         if (_characterObject.Exists())
             await _characterObject.LoadVoice();
         if (this.Exists())
-            PlayCharacterSound(SoundType.CharacterVOTaunt);
+            Tween.After(SecondsToGreet, Hail).For(this);
+
+        void Hail()
+        {
+            if (IsHeard)
+                PlayCharacterSound(SoundType.CharacterVOTaunt);
+        }
     }
 
     private void Say(SoundType type)
