@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Platform.Collections;
-using Game.Platform.Sound;
 using Protos;
 
 namespace Game.Screens.Characters;
@@ -24,7 +23,7 @@ public enum PedestalState
 }
 
 /// <summary>The log that an animal stands on: <c>&lt;CharacterPedestal state="Mastery" trophies="{Trophies}" tierMin="100" tierMax="200"/&gt;</c>.</summary>
-public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandler
+public sealed partial class CharacterPedestal : Button
 {
     private const float CountSeconds = 1;
 
@@ -48,8 +47,6 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
 
     /// <summary>Whether the pedestal takes taps. Otherwise they reach the elements behind it.</summary>
     [Bind] public bool CanTap => IsWay && ShowsMastery;
-
-    [Field] public ObjectEvent OnClick { get; private set; } = new();
 
     [Bind] public partial PedestalState State { get; set; }
     [Bind] public partial PrestigeTitle Prestige { get; set; }
@@ -135,16 +132,6 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
             _counting.OnComplete(() => OnFinishedAnimation?.Invoke());
         else
             OnFinishedAnimation?.Invoke();
-    }
-
-    public void OnPointerClick(PointerEvent pointer)
-    {
-        // The end of a drag is no tap: the pedestal may stand in a list that scrolls.
-        if (!CanTap || pointer.IsDragging)
-            return;
-
-        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
-        OnClick.Invoke();
     }
 
     protected override void Awake() => Carving = _carvings.Random(Runtime.Current.Random);

@@ -475,6 +475,48 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void AButtonGrowsUnderTheMouseAndNothingElse()
+    {
+        var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+        button.RectTransform.SizeDelta = new Vector2(200);
+        button.AddComponent<Bounce>();
+        Frames(1);
+
+        var middle = new Vector2(1101, 562);
+        Assert.True(ScaleAfter(() => _input.SetMousePosition(middle)) > 1.02f);
+        button.Interactable = false;
+        Assert.Equal(1, ScaleAfter(() => { }));
+        button.Interactable = true;
+        Assert.True(ScaleAfter(() => { }) > 1.02f);
+
+        // Another animation leaves the button smaller while the mouse is still there.
+        button.RectTransform.TweenScale(0.5f, 0.5f);
+        Assert.InRange(ScaleAfter(() => { }), 0.51f, 0.55f);
+        Assert.Equal(0.5f, ScaleAfter(() => _input.SetMousePosition(Vector2.Zero)));
+        button.RectTransform.TweenScale(1, 0.1f);
+        Frames(60);
+
+        // A finger that rests on the screen does not hover, and takes the mouse's place.
+        Assert.True(ScaleAfter(() => _input.SetMousePosition(middle)) > 1.02f);
+        Assert.Equal(1, ScaleAfter(() => _input.SetTouch(1, TouchPhase.Began, Vector2.Zero)));
+        Assert.Equal(1, ScaleAfter(() => _input.SetTouch(1, TouchPhase.Moved, middle)));
+
+        // A relative animation that begins while the button is larger does not make it larger for good.
+        _input.SetTouch(1, TouchPhase.Ended, middle);
+        Assert.True(ScaleAfter(() => _input.SetMousePosition(middle + Vector2.One)) > 1.02f);
+        button.RectTransform.PunchScale(new Vector3(0.3f), 0.5f);
+        Frames(60);
+        Assert.Equal(1, ScaleAfter(() => _input.SetMousePosition(Vector2.Zero)));
+
+        float ScaleAfter(Action change)
+        {
+            change();
+            Frames(60);
+            return button.RectTransform.LocalScale.X;
+        }
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Ui;
 using Game.Account.Modes;
 using Game.Screens.Characters;
@@ -12,12 +13,20 @@ namespace Game.Screens.Tests.Widgets;
 public sealed class CollectionTests : ScreenTest
 {
     [Fact]
-    public void An_element_keeps_its_size_however_often_it_moves_in_or_is_tapped()
+    public void An_element_keeps_its_size_however_often_it_moves_in_is_pointed_at_or_is_tapped()
     {
         var cell = Make<MetagameCharCell>();
+        cell.SceneObject.SetParent(RectTransform.Create("Canvas").AddComponent<Canvas>().SceneObject, keepWorldPose: false);
+        Frames(1);
+        var (mouse, middle) = (Runtime.Get<InputState>(), CanvasPoints.ToScreen(cell.RectTransform, cell.RectTransform.Position));
+        mouse.SetMousePosition(middle);
+        Frames(90);
+        Assert.True(cell.RectTransform.LocalScale.X > 1.03f);
         for (var i = 0; i < 5; i++)
         {
             cell.Enter(i);
+            Frames(2);
+            mouse.SetMousePosition(i % 2 == 0 ? Vector2.Zero : middle);
             Frames(2);
             cell.AnimPunchScale();
             Frames(1);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>The base class of controls, which can be disabled and react visibly when they are pressed.</summary>
-public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPointerUpHandler
+/// <summary>The base class of controls, which can be disabled and react visibly when the mouse points at them and when they are pressed.</summary>
+public abstract partial class Selectable : UiBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler
 {
     /// <summary>Opacity of a disabled control that has a canvas group instead of a separate look for this state.</summary>
     private const float DisabledAlpha = 0.5f;
@@ -16,6 +16,9 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
     private PanelLook? _enabledLook;
     private float _faceHeight;
     private bool _isPale;
+
+    /// <summary>Whether the mouse points at the control, without having pressed anything elsewhere.</summary>
+    private bool _isPointedAt;
 
     /// <summary>Whether the control and all canvas groups around it are enabled.</summary>
     public bool IsInteractable
@@ -40,6 +43,18 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
 
     public bool IsPressed { get; private set; }
 
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        if (pointer is { IsHovering: true, IsDown: false })
+            SetPointedAt(true);
+    }
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        if (pointer.IsHovering)
+            SetPointedAt(false);
+    }
+
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (IsInteractable)
@@ -49,7 +64,27 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
     public virtual void OnPointerUp(PointerEvent pointer) => SetPressed(false);
 
     protected override void OnEnable() => ShowState();
-    protected override void OnDisable() => SetPressed(false);
+
+    protected override void OnDisable()
+    {
+        SetPressed(false);
+        SetPointedAt(false);
+    }
+
+    private void SetPointedAt(bool pointedAt)
+    {
+        if (_isPointedAt == pointedAt)
+            return;
+
+        _isPointedAt = pointedAt;
+        ShowHovering();
+    }
+
+    private void ShowHovering()
+    {
+        if (GetComponent<Bounce>() is { } bounce)
+            bounce.SetHovered(_isPointedAt && IsInteractable);
+    }
 
     private void SetPressed(bool pressed)
     {
@@ -77,7 +112,12 @@ public abstract partial class Selectable : UiBehaviour, IPointerDownHandler, IPo
         _faceHeight = depth;
     }
 
-    partial void OnInteractableChanged() => ShowState();
+    partial void OnInteractableChanged()
+    {
+        ShowState();
+        if (_isPointedAt)
+            ShowHovering();
+    }
 
     /// <summary>Updates the look according to whether the control is enabled.</summary>
     protected virtual void ShowState()

@@ -187,7 +187,10 @@ public sealed partial class EventSystem : IRuntimeService
             // Without a press, only the pointer of the left button follows the mouse, for hovering. A held button is followed even after a
             // touch, so that its release is noticed.
             if (!isPressed && !pointer.IsDown && !(button == MouseButton.Left && _input.IsMouseUsed))
+            {
+                Enter(pointer, null);
                 continue;
+            }
 
             // A press and release within one frame still cause a click.
             Follow(pointer, _input.MousePosition, _input.IsHeld(button) || isPressed, isPressed, _input.IsInterrupted);

@@ -13,6 +13,9 @@ public sealed class PointerEvent
 
     public MouseButton Button { get; internal set; }
 
+    /// <summary>Whether the pointer also moves without a press: that of the mouse, for its left button.</summary>
+    public bool IsHovering => PointerId < 0 && Button == MouseButton.Left;
+
     /// <summary>The pointer's position in screen pixels from the lower left corner.</summary>
     public Vector2 Position { get; internal set; }
 

@@ -14,12 +14,16 @@ public enum CellTransition
     Punch,
 }
 
-/// <summary>Animates a cell of a list: as it appears, when it is tapped, and while cells can be rearranged.</summary>
-public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
+/// <summary>Animates a cell of a list: as it appears, under the mouse, when it is tapped, and while cells can be rearranged.</summary>
+public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IPointerEnterHandler, IPointerExitHandler
 {
     private const float PunchShare = -1 / 15f;
+    private const float HoveredScale = 1.06f;
+    private const float SecondsToHover = 0.12f;
 
     private Vector3 _initialLocalScale;
+    private Tween _hovering;
+    private bool _isHovered;
     private Tween _clickTween;
     private Tween _entrance;
     private Tween _shakeIconAnimation;
@@ -71,6 +75,26 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
             AnimPunchScale();
     }
 
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        if (pointer is not { IsHovering: true, IsDown: false } || ShouldBlockClick || _clickTween.IsAlive || _entrance.IsAlive)
+            return;
+
+        _hovering.Kill(complete: true);
+        (_isHovered, _initialLocalScale) = (true, RectTransform.LocalScale);
+        _hovering = RectTransform.TweenScale(_initialLocalScale * HoveredScale, SecondsToHover).Ease(Ease.OutSine).For(this);
+    }
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        if (!_isHovered || !pointer.IsHovering)
+            return;
+
+        _isHovered = false;
+        _hovering.Kill();
+        _hovering = RectTransform.TweenScale(_initialLocalScale, SecondsToHover).Ease(Ease.OutSine).For(this);
+    }
+
     public void Enter(int index)
     {
         Index = index;
@@ -79,6 +103,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 
     public void Perform(CellTransition transition)
     {
+        EndHovering();
         switch (transition)
         {
             case CellTransition.None:
@@ -104,6 +129,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
     public void AnimPunchScale(float magnitude = 1)
     {
         _entrance.Kill(complete: true);
+        EndHovering();
         if (!_clickTween.IsAlive)
             _initialLocalScale = RectTransform.LocalScale;
 
@@ -159,6 +185,18 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler
 
     protected virtual void OnIndexChanged()
     {
+    }
+
+    protected override void OnDisable() => EndHovering();
+
+    /// <summary>Gives the cell its own size back at once, before another animation starts from it.</summary>
+    private void EndHovering()
+    {
+        _hovering.Kill(complete: true);
+        if (_isHovered)
+            RectTransform.LocalScale = _initialLocalScale;
+
+        _isHovered = false;
     }
 
     private float Delay(float factor, float most) => MathF.Min(Index * factor, most);
