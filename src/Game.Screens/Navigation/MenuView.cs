@@ -32,8 +32,18 @@ public partial class MenuView : FramedView
 }
 
 /// <summary>The frame that all popups share: a box with a title over a darkened screen.</summary>
-public partial class PopupView : FramedView
+public partial class PopupView : FramedView, IShapeObserver
 {
+    /// <summary>Greatest share of the window's width that the box fills by growing. The rest is for the cross at its corner.</summary>
+    private const float MostWidth = 0.9f;
+
+    /// <summary>Height of the window, in design units, from which on the box grows. Windows of 16:9 stay below it.</summary>
+    private const float LeastHeight = 1250;
+
+    private const float LargestScale = 1.7f;
+
+    [Part] private RectTransform? _frame;
+
     /// <summary>The size of the box, in design units.</summary>
     [Bind] public partial Vector2 Size { get; set; } = new(1100, 860);
 
@@ -43,8 +53,26 @@ public partial class PopupView : FramedView
     /// <summary>Whether a tap beside the box closes the popup, too.</summary>
     [Bind] public partial bool ClosesBeside { get; set; }
 
+    /// <summary>Scale of the box, which is larger in square and upright windows.</summary>
+    public float Scale => _frame.Exists() ? _frame.LocalScale.X : 1;
+
     /// <summary>Raised when the player taps beside the box.</summary>
     [Field] public ObjectEvent OnTapBeside { get; private set; } = new();
+
+    /// <summary>Enlarges the box in square and upright windows, where the design is as wide as the window and its texts are small.</summary>
+    public void OnShapeChanged()
+    {
+        // The shape is reported before the template's parts are connected.
+        if (!_frame.Exists())
+            return;
+
+        var room = MathF.Min(RectTransform.Size.Y / LeastHeight, RectTransform.Size.X * MostWidth / Size.X);
+        _frame.LocalScale = new Vector3(Math.Clamp(room, 1, LargestScale));
+    }
+
+    protected override void Awake() => OnShapeChanged();
+
+    partial void OnSizeChanged() => OnShapeChanged();
 
     [Handler]
     private void TapBeside()

@@ -62,8 +62,8 @@ public sealed partial class LayoutReview
                 LookAtText(text, toCanvas, window, isCut);
         }
 
-        // An element that covers the whole canvas only catches taps.
-        if (element.GetComponent<Selectable>().Exists() && !Covers(place, canvas.Rect))
+        // An element that covers the whole canvas only catches taps, and one that lets them through is no control at the moment.
+        if (element.GetComponent<Selectable>().Exists() && !Covers(place, canvas.Rect) && !(graphic.Exists() && !graphic.RaycastTarget))
             Add(element, place, window, isCut);
 
         if (element.GetComponent<Mask>() is { Enabled: true } mask)
