@@ -286,8 +286,14 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void InformOwner()
     {
         TargetRpcUpdateInventoryPossibleExchange(_exchange.Offered);
+        Inform(Connection);
+    }
+
+    /// <summary>On the server, sends cooldowns and charges to a client that shows the owner's buttons from now on.</summary>
+    public void Inform(NetworkConnection? viewer)
+    {
         foreach (var slot in SkillSlots.All)
-            InformOwner(slot);
+            Inform(viewer, slot);
     }
 
     /// <inheritdoc cref="SkillLocks.Lock"/>
@@ -334,7 +340,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     void IHealth.OnRevive()
     {
         if (IsDedicatedServer && IsConnectionReady)
-            InformOwner(InventorySlotType.Special);
+            Inform(Connection, InventorySlotType.Special);
     }
 
     public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
@@ -393,10 +399,10 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     [ClientCall] public partial void RpcSetTick(InventorySlotType slot, int tick);
     [TargetCall] public partial void TargetRpcSetTick(NetworkConnection? connection, InventorySlotType slot, int tick);
-    [TargetCall] public partial void TargetRpcReduceSpecialCooldown(float percentToReduce);
+    [TargetCall] public partial void TargetRpcReduceSpecialCooldown(NetworkConnection viewer, float percentToReduce);
     [TargetCall] public partial void TargetRpcSetSpecialCooldown(int nextAvailableTick);
-    [TargetCall] private partial void TargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId);
-    [TargetCall(Channel = 2)] internal partial void TargetRpcResetCooldown(int slot);
+    [TargetCall] private partial void TargetRpcRenewSkill(NetworkConnection? viewer, InventorySlotType slot, ProfileDataStruct data, int usedId);
+    [TargetCall(Channel = 2)] internal partial void TargetRpcResetCooldown(NetworkConnection viewer, int slot);
     [TargetCall(Channel = 2)] internal partial void TargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction);
     [TargetCall(Channel = 2)] internal partial void TargetRpcGiveBackUse(InventorySlotType slotType);
     [TargetCall(Channel = 2)] internal partial void TargetRpcUpdateInventoryPossibleExchange(int possibleExchange);
@@ -501,10 +507,10 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
 
-    private void InformOwner(InventorySlotType slot)
+    private void Inform(NetworkConnection? viewer, InventorySlotType slot)
     {
         if (GetSkillInSlot(slot) is { } skill)
-            TargetRpcRenewSkill(slot, skill.GetProfileData(), GetSkillUsedId(slot));
+            TargetRpcRenewSkill(viewer, slot, skill.GetProfileData(), GetSkillUsedId(slot));
     }
 
     private void OnTargetRpcRenewSkill(InventorySlotType slot, ProfileDataStruct data, int usedId) => AddStartHandler(_ =>

@@ -1,3 +1,4 @@
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
@@ -151,15 +152,18 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
             ? skill.SkillData.Get<short>(NetworkDataType.Duration) * GameInventoryController.TicksPerMillisecond - (Math.Clamp(GameCore.LatencyTicks, 1, 4) - 2)
             : 0;
 
-    /// <summary>Makes a skill ready. The server also notifies the owner's client.</summary>
+    /// <summary>Makes a skill ready. The server also notifies the clients that show its button.</summary>
     public void Reset(InventorySlotType slot)
     {
         if (inventory.GetSkillInSlot(slot) is not { } skill)
             return;
 
         skill.ResetUse();
-        if (GameInventoryController.IsDedicatedServer)
-            inventory.TargetRpcResetCooldown((int)slot);
+        if (!GameInventoryController.IsDedicatedServer)
+            return;
+
+        foreach (var viewer in PlayerSpectatorController.FindViewers(inventory))
+            inventory.TargetRpcResetCooldown(viewer, (int)slot);
     }
 
     /// <summary>Sets the tick at which a skill is ready. The display of a special with a dynamic cooldown then starts at a full cooldown.</summary>
@@ -177,15 +181,18 @@ internal sealed partial class SkillCooldowns(GameInventoryController inventory)
         skill.SetCooldownBasedOnNextAvailableTick();
     }
 
-    /// <summary>Shortens the special's remaining cooldown by a share. The server also notifies the owner's client.</summary>
+    /// <summary>Shortens the special's remaining cooldown by a share. The server also notifies the clients that show its button.</summary>
     public void ShortenSpecial(float share)
     {
         if (inventory.GetSkillInSlot(InventorySlotType.Special) is not { } special)
             return;
 
         special.ApplyCooldownReduction(share);
-        if (GameInventoryController.IsDedicatedServer)
-            inventory.TargetRpcReduceSpecialCooldown(share);
+        if (!GameInventoryController.IsDedicatedServer)
+            return;
+
+        foreach (var viewer in PlayerSpectatorController.FindViewers(inventory))
+            inventory.TargetRpcReduceSpecialCooldown(viewer, share);
     }
 
     /// <summary>The factor by which the owner's statuses change a slot's cooldown; 1 for no change.</summary>

@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Simulation;
 
@@ -108,8 +109,12 @@ public sealed partial class PlayerSpectatorController : GameNetworkBehaviour, IG
         var identity = target.GetComponent<NetworkIdentity>()!;
         TargetNetId = (int)identity.NetId;
         ObserverServer.RebuildObservers(identity);
-        if (Connection is { } watcher)
-            ObserverServer.ShowSurroundings(watcher);
+        if (Connection is not { } watcher)
+            return;
+
+        ObserverServer.ShowSurroundings(watcher);
+        if (watcher.IsReady && !watcher.IsLocal)
+            target.GetComponent<GameInventoryController>()?.Inform(watcher);
     }
 
     public void ChangePlayerServer(bool isPrevious)

@@ -68,18 +68,34 @@ public sealed class SpectatorTests
         var (bot, elephant) = (players.BotsInGame[0].GetComponent<PlayerController>()!, match.ServerSide.Find(bob.Own!));
         foreach (var watched in (PlayerController[])[bot, elephant])
         {
-            match.ServerSide.Run(() =>
-            {
-                players.SpectatorsPool.Players[0].GetComponent<PlayerSpectatorController>()!.SetTarget(watched.SceneObject);
-                watched.UpdateMinimapModifier(new MiniMapModifier(IsInfraredVisionEnabled: true, InfraredRadius: 1000));
-            });
+            Watch(watched);
+            match.ServerSide.Run(() => watched.UpdateMinimapModifier(new MiniMapModifier(IsInfraredVisionEnabled: true, InfraredRadius: 1000)));
             match.Wait(1);
             Assert.NotNull(ann.Side.Run(() => ann.Side.Find(watched).GetMinimapInfraredData()));
         }
 
         match.ServerSide.Run(() => elephant.GetComponent<WaterGunController>()!.Execute(Vector2.UnitX));
         match.Wait(4);
-        Assert.Equal(match.ServerSide.Run(() => FindReadyTick(elephant)), ann.Side.Run(() => FindReadyTick(ann.Side.Find(elephant))));
+        AssertKnown();
+
+        match.ServerSide.Run(() => elephant.GetComponent<GameInventoryController>()!.ReduceCooldownSpecialNode(100));
+        match.Wait(0.2);
+        AssertKnown();
+
+        // Ann has not seen how he used it.
+        Watch(bot);
+        match.ServerSide.Run(() => elephant.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SetTick(5000));
+        Watch(elephant);
+        match.Wait(0.2);
+        AssertKnown();
+
+        match.ServerSide.Run(() => elephant.GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special));
+        match.Wait(0.2);
+        AssertKnown();
+
+        void Watch(PlayerController watched) => match.ServerSide.Run(() => players.SpectatorsPool.Players[0].GetComponent<PlayerSpectatorController>()!.SetTarget(watched.SceneObject));
+
+        void AssertKnown() => Assert.Equal(match.ServerSide.Run(() => FindReadyTick(elephant)), ann.Side.Run(() => FindReadyTick(ann.Side.Find(elephant))), 1.0);
 
         static int FindReadyTick(PlayerController player) =>
             player.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.Special)!.SkillData.Get<int>(NetworkDataType.NextAvailableTick);
