@@ -28,8 +28,8 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     [Bind] public Reward Gems => Model.Gems.Rewards[0];
     [Bind] public Reward? BundledGems => Model.Bundle.Rewards.FirstOrDefault(static reward => reward.Category == RewardCategory.Currency);
     [Bind] public string GemsName => Gems.GetLocalizedName();
-    [Bind] public string PassName => Localize("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Model.Bundle.Sku ?? ""));
-    [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches)];
+    [Bind] public string PassName => PassPerks.GetTitle(Caches, Model.Bundle.Sku);
+    [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.ListForMissions(Caches)];
 
     /// <summary>The selected product. The button shows its price, in case an operator has changed only one of both.</summary>
     [Bind] public ShopProduct Product => IsBundle ? Model.Bundle : Model.Gems;

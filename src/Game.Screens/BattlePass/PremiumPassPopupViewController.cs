@@ -32,9 +32,9 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
     [Dependency] private partial AssetDatabase Assets { get; }
 
     [Bind] public ShopProduct? Product => PremiumPass.Product;
-    [Bind] public string Title => Localize("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Product?.Sku ?? ""));
+    [Bind] public string Title => PassPerks.GetTitle(Caches, Product?.Sku);
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects.FirstOrDefault(static animal => animal.Key == Mascot);
-    [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches), .. Product is { } product ? ShopBenefit.Of(Caches.SubscriptionCache, product).Skip(1) : []];
+    [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches)];
 
     /// <summary>The best rewards for subscribers on the road.</summary>
     [Bind] public IReadOnlyList<Reward> Rewards => [.. Caches.BattlePassRoadCache.BigRewards.DistinctBy(static reward => (reward.Category, reward.Type)).Take(MostRewards)];
@@ -96,10 +96,27 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
 
 public sealed partial class PremiumPassPopupView : FramedView;
 
-/// <summary>The benefits of the premium pass for the player's missions.</summary>
+/// <summary>The benefits of the premium pass.</summary>
 internal static class PassPerks
 {
+    /// <summary>Returns the name of a premium pass with its number of days.</summary>
+    public static string GetTitle(MetagameCacheCollection caches, string? sku) =>
+        Localize("battle_pass_description_title", caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(sku ?? ""));
+
+    /// <summary>Lists all benefits, beginning with those for missions.</summary>
     public static IEnumerable<ShopBenefit> List(MetagameCacheCollection caches)
+    {
+        foreach (var benefit in ListForMissions(caches))
+            yield return benefit;
+
+        if (caches.SubscriptionCache.DailyRewards is [var daily, ..])
+            yield return new(daily.Type == "hard" ? "gem" : "coin", Localize("premium_pass_daily", daily.Amount));
+
+        yield return new("gold_boost", Localize("premium_pass_gold"));
+        yield return new("chest", Localize("premium_pass_chests"));
+    }
+
+    public static IEnumerable<ShopBenefit> ListForMissions(MetagameCacheCollection caches)
     {
         var missions = caches.Account.Config.MissionConfig;
         yield return new("exchange", Localize("battle_pass_mission_replace", missions.FreeMissionReplacesAmount));

@@ -49,6 +49,19 @@ public sealed partial class LeagueAnimalCell : Button
     }
 }
 
+/// <summary>A small "i" button that shows the abilities of an animal: <c>&lt;CharInfoButton character="{Character}"/&gt;</c>.</summary>
+public sealed partial class CharInfoButton : Button
+{
+    [Bind] public partial ShownCharacter? Character { get; set; }
+
+    public override void Click()
+    {
+        base.Click();
+        if (Character is { } character)
+            TooltipView.Explain<CharStatsTooltipView>(RectTransform, tooltip => tooltip.Character = character, autoClose: false);
+    }
+}
+
 /// <summary>An item that a league unlocks. A tap explains it: <c>&lt;LeagueItemCell item="{this}"/&gt;</c>.</summary>
 public sealed partial class LeagueItemCell : Button
 {

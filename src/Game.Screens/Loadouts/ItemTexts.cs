@@ -1,9 +1,12 @@
 using System.Globalization;
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Match.Status;
+using Game.Metagame;
 using Game.Platform.Texts;
+using Protos;
 
 namespace Game.Screens.Loadouts;
 
@@ -13,6 +16,7 @@ public static partial class ItemTexts
     private const float Percent = 100;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     /// <param name="level">A value below 1 stands for the level at which players get the item.</param>
     /// <param name="animalLevel">The level of its owner, by which damage and shields grow like the owner's health.</param>
@@ -23,6 +27,13 @@ public static partial class ItemTexts
             level = itemConfig.GetMinLevelByKey(itemKey) ?? 0;
 
         return level < 1 ? "" : Localize($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level, animalLevel)]);
+    }
+
+    /// <summary>Describes an item that the player does not own yet, with the numbers for the animal that gets it, or else for the selected one.</summary>
+    public static string DescribeNew(Reward item)
+    {
+        var owner = item.ReceiverChar.Length > 0 ? item.ReceiverChar : Caches.InventoryCache.SelectedCharId;
+        return ItemDescription(Caches.Account.Config.ItemConfig, item.Type, level: 0, new MetagameCharacter(Caches.Account, owner).Level);
     }
 
     /// <summary>The effects of an item as texts, each with its unit.</summary>

@@ -3,10 +3,8 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Rewards;
-using Game.Account.Shop;
 using Game.Metagame.Chests;
 using Game.Metagame.PiggyBank;
-using Game.Metagame.Subscriptions;
 using Game.Platform.Texts;
 using Game.Screens.Chests;
 using Game.Screens.Widgets;
@@ -67,17 +65,6 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
 
         if (chest.ChanceOfAtLeastOneUnique is { } chance)
             yield return new("item_tag_unique", Localize("x_chance_of_at_least_one_unique", (int)(chance * 100)));
-    }
-
-    /// <summary>The benefits of a subscription.</summary>
-    public static IEnumerable<ShopBenefit> Of(MetagameSubscriptionCache pass, ShopProduct product)
-    {
-        yield return new("clock", Localize("premium_pass_days", pass.GetSubscriptionDurationInDaysForIap(product.Sku ?? "")));
-        if (pass.DailyRewards is [var daily, ..])
-            yield return new(daily.Type == "hard" ? "gem" : "coin", Localize("premium_pass_daily", daily.Amount));
-
-        yield return new("gold_boost", Localize("premium_pass_gold"));
-        yield return new("chest", Localize("premium_pass_chests"));
     }
 
     /// <summary>The player's savings.</summary>

@@ -2,10 +2,12 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
+using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Shop;
 
@@ -14,10 +16,11 @@ internal sealed partial class ShopExplanations
 {
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
     [Dependency] private partial SafeClock Clock { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    public static bool Has(ShopProduct product) => product.Offer is { HasEnvironmentalImpact: true } || product.IsPiggyBank || IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
+    public static bool Has(ShopProduct product) => product.Offer is { HasEnvironmentalImpact: true } || product.IsPiggyBank || IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || IsPass(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
 
     /// <summary>Returns the product's first chest, as it is in the player's league.</summary>
     public static ChestGlance Glance(ShopProduct product, string placement) =>
@@ -38,6 +41,11 @@ internal sealed partial class ShopExplanations
             ListSkins(product);
         else if (HoldsChest(product))
             Screens.Open<ChestPopupViewController>(Glance(product, "shop_offer")).Forget();
+        else if (IsPass(product))
+        {
+            if (!Purchases.IsOnItsWay(product))
+                Screens.Open<PremiumPassPopupViewController>().Forget();
+        }
         else if (CurrencyPackageLeagueBonusPopupViewController.HasBonus(product))
             Screens.Open<CurrencyPackageLeagueBonusPopupViewController>(product).Forget();
         else if (product.Rewards.HasPackReward)
@@ -55,6 +63,9 @@ internal sealed partial class ShopExplanations
 
     /// <summary>Whether the product contains chests whose contents can be explained. Single chests show theirs in their confirmation.</summary>
     private static bool HoldsChest(ShopProduct product) => product is { IsSpecialOffer: true, IsSimpleEventProduct: false, HasAnyChests: true };
+
+    /// <summary>Whether the product is the premium pass, whose best rewards and terms are in a popup of its own.</summary>
+    private static bool IsPass(ShopProduct product) => product.Rewards is [{ Category: RewardCategory.Subscription }];
 
     private static bool IsLotsOfTokens(ShopProduct product) => product.Visual.TemplateType == ShopProductTemplateType.HugeOfferLotsOfTokens;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
-using Game.Account.Clans;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Shop;
@@ -10,7 +9,9 @@ using Game.Metagame;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
+using Game.Screens.BattlePass;
 using Game.Screens.Characters;
+using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -64,14 +65,16 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Dependency] private partial SafeClock Clock { get; }
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
-    private Derived<IReadOnlyList<CharacterSkill>>? _skills;
+    private Derived<ShownCharacter?>? _star;
 
     [Bind] public partial ShopProduct? Product { get; set; }
 
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
 
-    /// <summary>The main reward of the product: a skin if there is one, otherwise an animal, otherwise the first reward.</summary>
-    [Bind] public Reward? Main => Rewards.FirstOrDefault(static reward => reward.IsSkin) ?? Rewards.FirstOrDefault(static reward => reward.IsCharacter) ?? Rewards.FirstOrDefault();
+    /// <summary>The main reward of the product: a skin if there is one, otherwise treats, otherwise an animal, otherwise the first reward.</summary>
+    [Bind]
+    public Reward? Main => Rewards.FirstOrDefault(static reward => reward.IsSkin) ?? Rewards.FirstOrDefault(static reward => reward.Category == RewardCategory.Treats)
+        ?? Rewards.FirstOrDefault(static reward => reward.IsCharacter) ?? Rewards.FirstOrDefault();
 
     /// <summary>The other rewards.</summary>
     [Bind] public IReadOnlyList<Reward> Others => [.. Rewards.Where(reward => reward != Main)];
@@ -91,8 +94,9 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     [Bind] public bool HasAnimal => Animal.Exists();
 
-    /// <summary>The skills of the animal of the week.</summary>
-    [Bind] public IReadOnlyList<CharacterSkill> Skills => (_skills ??= new(FindSkills)).Value;
+    /// <summary>The animal of the week; null for other products.</summary>
+    [Bind] public ShownCharacter? Star => (_star ??= new(() => Product is { IsWeeklyCharOffer: true } && Main is { IsSpecificCharacter: true } animal ? new ShownCharacter(animal.GetKeyOrType()) : null)).Value;
+
     [Bind] public int Skin => Main is { IsSkin: true } skin ? (int)skin.Amount : 0;
 
     /// <summary>The possible contents of a chest, or the benefits of a subscription.</summary>
@@ -101,7 +105,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
     {
         { IsChestReward: true } chest when Caches is { } caches && caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, caches.PlayerCache.League) is { } gamble => [.. ShopBenefit.Of(gamble.RewardsPool, caches.PlayerCache.League, caches.InventoryCache.HasAllCharacters())],
         { IsChestReward: true } chest when Caches is { } caches => [.. ShopBenefit.Of(caches.ChestCache.GetChestPopupInfo(chest.Type, caches.PlayerCache.League))],
-        { Category: RewardCategory.Subscription } when Caches is { } caches => [.. ShopBenefit.Of(caches.SubscriptionCache, Product!)],
+        { Category: RewardCategory.Subscription } when Caches is { } caches => [.. PassPerks.List(caches)],
         null when Product is { IsPiggyBank: true } && Caches is { } caches => [.. ShopBenefit.Of(caches.PiggyBankCache)],
         _ => [],
     };
@@ -112,16 +116,25 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public IReadOnlyList<Reward> Animals => [.. Rewards.Where(static reward => reward.IsCharacter)];
     [Bind] public IReadOnlyList<Reward> Currencies => [.. Rewards.Where(static reward => reward.IsCurrency)];
     [Bind] public bool IsLegendary => Main is { IsSkin: true, Rarity: not 0 } || Product is { IsBlackChest: true } or { IsLegendaryBlackChest: true };
-    [Bind] public string Title => Main == null ? "" : Main.IsSpecificSkin ? RewardView.GetTitle(new Reward(Main) { TypeOrigin = "" }, Pictures.Characters) : Product is { IsSingleChestIgnoreOffer: true } && LocalizationManager.ContainsKey($"coin_pack_{Main.Type}") ? Localize($"coin_pack_{Main.Type}") : RewardView.GetTitle(Main, Pictures.Characters);
+
+    [Bind]
+    public string Title => Main switch
+    {
+        null => "",
+        { IsSpecificSkin: true } => RewardView.GetTitle(new Reward(Main) { TypeOrigin = "" }, Pictures.Characters),
+        { Category: RewardCategory.Subscription } when Caches is { } caches => PassPerks.GetTitle(caches, Product?.Sku),
+        _ when Product is { IsSingleChestIgnoreOffer: true } && LocalizationManager.ContainsKey($"coin_pack_{Main.Type}") => Localize($"coin_pack_{Main.Type}"),
+        _ => RewardView.GetTitle(Main, Pictures.Characters),
+    };
+
+    /// <summary>The text that says what a new item does.</summary>
+    [Bind] public string Use => Main is { IsItem: true } item ? ItemTexts.DescribeNew(item) : "";
 
     /// <summary>The amount, such as that of gold; empty for a single thing.</summary>
     [Bind] public string Amount => Main is { } main && main.GetAmount() > 1 ? main.GetAmount().ToString("N0", CultureInfo.InvariantCulture) : "";
 
-    /// <summary>The number of chests; empty for a single one.</summary>
+    /// <summary>The number of chests or items; empty for a single one.</summary>
     [Bind] public string Pieces => Main is { Amount: > 1 } main ? $"x{main.Amount}" : "";
-
-    /// <summary>The tickets that the player's clan adds to the purchase.</summary>
-    [Bind] public string Tickets => Product is { Sku: { } sku } && Caches is { } caches && ClanPackageRules.GetTicketBonus(caches.Account, sku, Clock.Now()) is > 0 and var tickets ? $"+{tickets}" : "";
 
     [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount():N0}" : "";
     [Bind] public bool HasProgress => TokensNeeded > 0;
@@ -132,8 +145,6 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public string Unlocks => Product is { IsLocked: true } ? Localize("shop_cell_unlocks_at_league_n", Product.UnlockLeague) : "";
     [Bind] public float Savings => Product is { IsPiggyBank: true } ? (float)PiggyBankRules.GetFillPercentage(Product.Account, Clock.Now()) : 0;
     [Bind] public string SavingsLevel => Product is { IsPiggyBank: true } && Caches is { } caches ? Localize("level_n", caches.PiggyBankCache.CurrentLevel) : "";
-
-    private IReadOnlyList<CharacterSkill> FindSkills() => Product is { IsWeeklyCharOffer: true } && Main is { IsSpecificCharacter: true } animal ? new ShownCharacter(animal.GetKeyOrType()).Skills : [];
 
     private IUpgradable? Owned => Main is { } main ? Caches?.InventoryCache.GetUpgradable(main) : null;
 }

@@ -66,7 +66,7 @@ public sealed partial class ShopProductView : Button
     /// <summary>Whether the piggy bank contains too little to be opened.</summary>
     [Bind] public bool IsFilling => Product is { IsPiggyBank: true } && !Caches.PiggyBankCache.CanBeOpened;
 
-    [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull));
+    [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || Product!.IsSubscription || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull) || IsNewcomer);
     [Bind] public float Opacity => IsOver || IsTaken || IsSoldOut ? 0.6f : 1;
 
     /// <summary>The time until the next free product.</summary>
@@ -77,6 +77,9 @@ public sealed partial class ShopProductView : Button
 
     [Bind] public bool HasEnd => EndsAt > 0;
     [Bind] public bool HasInfo => Product != null && ShopExplanations.Has(Product);
+
+    /// <summary>Whether a daily deal brings an animal or item that the player does not own yet.</summary>
+    private bool IsNewcomer => Product is { IsDailyDeal: true, Rewards: [{ IsSpecificCharacter: true } or { IsItem: true, IsRandomReward: false }] } && Caches.InventoryCache.GetUpgradable(Product.Rewards[0]) == null;
 
     private ShopProductTheme? Theme => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now());
 
@@ -113,6 +116,7 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     [Bind] public bool HasSeveral => Rewards.Count > 1 && Product!.Visual.TemplateType is ShopProductTemplateType.OfferGenericRewards or ShopProductTemplateType.OfferTreatsPlusLotsOfRewards;
 
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
+    [Bind] public Reward? Skin => Rewards.FirstOrDefault(static reward => reward.IsSkin);
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
     [Bind] public long EndsAt => Product?.Offer is { } offer ? Caches.ShopCache.GetEnd(offer) : 0;

@@ -50,6 +50,14 @@ public static partial class ShopSamples
     public static ShopProduct Offer(params Reward[] rewards) =>
         new MetagameOffer(Caches.Account, new DataOffer { Product = Sell("sample", "hard", 120, rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7 * Hour).OfferProduct;
 
+    /// <summary>An animal of the week with a gift.</summary>
+    public static ShopProduct Weekly(string animal) => new MetagameOffer(Caches.Account, new DataOffer
+    {
+        SegmentationID = "weekly_char",
+        TitleKey = "animal_of_the_week",
+        Product = Sell("weekly_char", "hard", 130, Make(RewardCategory.Character, animal, 1), Make(RewardCategory.Currency, "soft", 400)),
+    }, OfferBundles.Daily, Caches.Clock.Now() + 7 * Hour).OfferProduct;
+
     public static ShopProduct Deal(Reward reward) => new(Caches.Account, Sell("sample", "soft", 80, reward), ShopSections.DailyOffers) { Deal = Sale(reward) };
 
     private static DataOffer Sale(Reward reward) => new() { MaxPurchases = 3, MinPurchasesToChargeWithHard = 3, Product = Sell($"{reward.Type}_tokens", "soft", 80, reward) };

@@ -28,13 +28,7 @@ public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseCon
     [Bind] public int SkinNumber => (int)Skin.Amount;
 
     /// <summary>Whether the popup shows that the product contains the animal as well. The list of benefits needs the same place.</summary>
-    [Bind] public bool HasAnimal => Animal.Exists() && Benefits.Length == 0 && Rewards.Any(static reward => reward.IsCharacter);
-
-    /// <summary>Everything that the skin changes; empty if this is only the animal's look.</summary>
-    [Bind]
-    public string Benefits => Animal.Exists() && Array.Find(Animal.Skins, skin => skin.Id == SkinNumber) is { Benefits: { Length: > 0 } others }
-        ? string.Join('\n', others.Select(static benefit => $"skin_benefit_{benefit}".ToLowerInvariant()).Prepend("skin_benefit_character_model").Select(static key => $"• {Localize(key)}"))
-        : "";
+    [Bind] public bool HasAnimal => Animal.Exists() && SkinBenefits.List(Skin).Length == 0 && Rewards.Any(static reward => reward.IsCharacter);
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Skin, "penguin", 1), ShopSamples.Make(RewardCategory.Character, "penguin", 1));
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);

@@ -6,6 +6,7 @@ using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Platform.Texts;
+using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -26,10 +27,11 @@ public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseC
     /// <summary>The animal, if the tokens unlock it; otherwise null.</summary>
     [Bind] public CharacterObject? Newcomer => IsNew && Main is { IsCharacter: true } main ? Pictures.FindCharacter(main.Type) : null;
 
-    /// <summary>Key of the new animal's description.</summary>
-    [Bind, TextKey] public string DescriptionKey => Newcomer.Exists() ? $"{Newcomer.NameKey}_description" : "";
+    /// <summary>The text that describes a new animal or item.</summary>
+    [Bind] public string Description => Newcomer.Exists() ? Localize($"{Newcomer.NameKey}_description") : IsNewItem && Main is { } main ? ItemTexts.DescribeNew(main) : "";
 
-    [Bind] public string Gain => IsNew || Main == null ? "" : $"+{Main.Amount}";
+    /// <summary>The number of tokens or items; empty for a single new one.</summary>
+    [Bind] public string Gain => Main == null || (IsNew && (Newcomer.Exists() || Main.Amount == 1)) ? "" : $"+{Main.Amount}";
 
     /// <summary>The animal's or item's level. The tokens below already include those of the purchase.</summary>
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
