@@ -19,12 +19,12 @@ public sealed partial class ScreenTests : ScreenTest
     [Fact]
     public void Every_screen_has_room_for_what_it_shows() => Review(Shapes);
 
-    /// <summary>Numbers and names have their greatest lengths here. One window shape is enough, since the other test uses all of them.</summary>
+    /// <summary>Numbers and names have their greatest lengths here, in the shape of most phones. The other test uses the remaining shapes.</summary>
     [Fact]
     public void Every_screen_has_room_for_somebody_who_has_everything()
     {
         Runtime.Set<ISamplePlayer>(new VeteranSample());
-        Review(Shapes[..1]);
+        Review([(2160, 1080)]);
     }
 
     private void Review(IReadOnlyList<(int Width, int Height)> shapes)

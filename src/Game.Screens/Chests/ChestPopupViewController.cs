@@ -136,6 +136,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     /// <summary>Blocks taps for a moment after the buttons have changed, because a double tap would hit the new button in the same place.</summary>
     private bool IsChanging => Runtime.Current.Time.UnscaledNow < _changed + SecondsToLook;
 
+    /// <summary>Whether the chest unlocks so fast that nobody needs to help.</summary>
+    private bool IsSoon => Chest.TotalSecondsToOpen <= SecondsWithoutHelp;
+
     private bool LacksClan => JoinClanLandingPopupViewController.CanJoin && Caches.FeatureToggleCache.FeatureStatus.ClanChestHelp && Caches.Account.Config.ClanConfig.GetMaxHelps(Chest.Type) > 0;
     private int Minutes => Caches.ChestCache.GetMinutesToSpeedUpCrate(Chest.Type);
     private long Now => Caches.Clock.Now();
@@ -162,7 +165,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             if (canSpeedUp)
                 AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
         });
-        _suggesting = new Reaction<bool>(null, () => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Chest.Slot), canAsk =>
+        _suggesting = new Reaction<bool>(null, () => IsUnlocking && !IsSoon && Caches.ClanCache.Helps.CanAsk(Chest.Slot), canAsk =>
         {
             if (canAsk)
                 SuggestHelp().Forget();
@@ -262,9 +265,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
         _reports.StartUnlocking(chest);
         _hasBegun = true;
-        var (presses, isSoon) = (Events.Presses, chest.TotalSecondsToOpen <= SecondsWithoutHelp);
+        var presses = Events.Presses;
         await GameTask.Delay(SecondsToSeeTimer);
-        var wantsHelp = !isSoon && (CanSpeedUp || Caches.ClanCache.Helps.CanAsk(chest.Slot));
+        var wantsHelp = !IsSoon && (CanSpeedUp || Caches.ClanCache.Helps.CanAsk(chest.Slot));
         if (!_isTeaching && IsUnlocking && !wantsHelp && Events.Presses == presses && IsPresent && ViewInstance.Exists() && GetTopMostViewController() == this)
             Close();
     }

@@ -9,7 +9,8 @@ namespace Game.Screens.Modes;
 /// <summary>A slot of the play menu in its state for the player.</summary>
 /// <param name="TrophiesToUnlock">The trophies that the player still needs; 0 for an open slot.</param>
 /// <param name="IsChosen">Whether the player's team has selected this slot.</param>
-public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlotState State, int TrophiesToUnlock, bool IsLocked, bool IsChosen)
+/// <param name="IsJustRevealed">Whether the player has revealed the mode since the screen opened.</param>
+public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlotState State, int TrophiesToUnlock, bool IsLocked, bool IsChosen, [property: Bind] bool IsJustRevealed = false)
 {
     [Dependency] private static partial GameModesConfigObject Config { get; }
     [Dependency] private static partial GameModeSchedule Schedule { get; }

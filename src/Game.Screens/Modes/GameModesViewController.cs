@@ -35,6 +35,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     [Dependency] private partial IAssetSystem? Downloads { get; }
 
     private readonly GameModeChoice _choice = new(Origin);
+    private readonly HashSet<string> _revealed = [];
 
     [Bind]
     public IReadOnlyList<GameModeCell> Modes =>
@@ -85,7 +86,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
         var isFeatureOpen = Caches.UnlockedFeaturesCache.IsFeatureEnabled(slot.Requirements?.FeatureUnlocked, out var trophies) && Caches.PlayerCache.TrophyRoadClaimed >= trophies;
         return new GameModeCell(
             slot, StateOf(slot, isFeatureOpen), Math.Max(trophies, slot.MinTrophiesToUnlock),
-            slot.IsLocked(Caches.PlayerCache.MaxLeague, isFeatureOpen), slot.Key == Caches.TeamCache.ActualGameModeSlot?.Key);
+            slot.IsLocked(Caches.PlayerCache.MaxLeague, isFeatureOpen), slot.Key == Caches.TeamCache.ActualGameModeSlot?.Key, _revealed.Contains(slot.Key));
     }
 
     private GameModeSlotState StateOf(MetagameGameModeSlot slot, bool isFeatureOpen)
@@ -138,6 +139,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     {
         var key = slot.GetActiveGameMode(Now)?.Key ?? "";
         Analytics.Send(new GameModeReveal(key, slot.Key, Analytics.GetInteractionId(Origin)));
+        _revealed.Add(slot.Key);
         Schedule.SeeGameMode(slot);
         try
         {

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Routes;
@@ -91,11 +92,12 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
     public void A_step_is_ticked_when_the_bar_has_reached_it()
     {
         var road = Open<AdsPopupViewController>();
-        Runtime.Get<AdsSystem>().IsWaitingReward = true;
-        Account.Ads.Data.AmountOfWatchedAds = 3;
+        (_watched, Account.Ads.Data.AmountOfWatchedAds) = (2, 2);
         Account.Ads.Touch();
         Wait(0.1);
-        Assert.Equal((true, false), (road.Steps[1].IsDone, road.Steps[2].IsDone));
+        Buttons.Single(static button => button.GetComponentsInChildren<Text>().Any(static text => text.Value == "Watch")).Click();
+        Wait(0.1);
+        Assert.Equal((3, true, false), (road.Reached + 1, road.Steps[1].IsDone, road.Steps[2].IsDone));
         Wait(0.6);
         Assert.True(road.Steps[2].IsDone);
     }

@@ -26,10 +26,10 @@ namespace Game.Screens.Ads;
 [Screen, ShowsWallet]
 public sealed partial class AdsPopupViewController : PopupController<AdsPopupView>
 {
-    /// <summary>Time for the player to see the progress on the road before the reward covers it.</summary>
-    private const float SecondsToArrive = 0.7f;
-
     private const float StepSeconds = 0.6f, LastStepSeconds = 0.75f;
+
+    /// <summary>Time for the player to see the tick of a step before the reward covers it.</summary>
+    private const float SecondsToSeeTick = 0.2f;
 
     /// <summary>The distance from a step at which the bar seems to have reached it.</summary>
     private const float Near = 0.02f;
@@ -149,9 +149,11 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             return;
         }
 
-        var isLast = reached == LastStep;
-        _moving = Tween.Value(Place, reached, isLast ? LastStepSeconds : StepSeconds, place => Place = place).Ease(isLast ? Ease.InExpo : Ease.OutExpo).For(ViewInstance);
+        _moving = Tween.Value(Place, reached, GetSeconds(reached), place => Place = place).Ease(reached == LastStep ? Ease.InExpo : Ease.OutExpo).For(ViewInstance);
     }
+
+    /// <summary>How long the bar takes to a step.</summary>
+    private float GetSeconds(int step) => step == LastStep ? LastStepSeconds : StepSeconds;
 
     [Handler] private void Watch() => WatchAd().Forget();
 
@@ -234,7 +236,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         if (!ViewInstance.Exists())
             return;
 
-        await GameTask.Delay(SecondsToArrive);
+        await GameTask.Delay(GetSeconds(Reached) + SecondsToSeeTick);
         if (!ViewInstance.Exists())
             return;
 
