@@ -4,7 +4,6 @@ using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Platform.Texts;
-using Game.Screens.Loadouts;
 using Protos;
 
 namespace Game.Screens.Widgets;
