@@ -1,4 +1,5 @@
 using Game.Account.BattlePass;
+using Game.Account.Rewards;
 using Game.Metagame;
 using Game.Platform.Texts;
 using Game.Screens.TrophyRoad;
@@ -135,8 +136,8 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
 
     [Bind] public string Name => Reward?.GetLocalizedName() ?? "";
 
-    /// <summary>The name of a reward that has no amount to show.</summary>
-    [Bind] public string Caption => Reward is { Category: RewardCategory.Sticker } ? Name : "";
+    /// <summary>The name of a single reward, such as a chest, in place of its amount.</summary>
+    [Bind] public string Caption => Reward is { } reward && (reward.Category == RewardCategory.Sticker || reward.GetAmount() == 1) ? Name : "";
 
     [Bind] public string Title => Localize("tier_reward", index + 1);
 }

@@ -21,7 +21,10 @@ public sealed partial class MetagameCharCell : CellView
     /// <summary>Whether the player lacks the animal.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
-    /// <summary>The animal's trophies; negative if there are none to show.</summary>
+    /// <summary>Whether the animal is pale, but can be chosen.</summary>
+    [Bind] public partial bool IsGrey { get; set; }
+
+    /// <summary>The trophies of the animal, or of all animals together; negative if there are none to show.</summary>
     [Bind] public partial int Trophies { get; set; } = -1;
 
     [Bind] public partial int Notifications { get; set; }
@@ -32,6 +35,8 @@ public sealed partial class MetagameCharCell : CellView
     [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;
     [Bind] public bool HasCharacter => Character.Exists() && !IsAll;
     [Bind] public bool IsEmpty => !Character.Exists() && !IsAll;
+    [Bind] public Color Tint => IsGrey ? ShownCharacter.MissingTint : Color.White;
+    [Bind] public bool HasTrophies => HasCharacter || (IsAll && Trophies >= 0);
     [Bind] public string TrophiesText => Trophies < 0 ? "-" : ValueTexts.Write(Trophies, format: null);
 
     /// <summary>Whether the shape behind the animal is mirrored.</summary>

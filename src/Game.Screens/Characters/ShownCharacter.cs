@@ -24,6 +24,9 @@ public sealed partial class ShownCharacter
     [Dependency] private static partial CharacterNumbers Numbers { get; }
     [Dependency] private static partial PrestigeConfigObject PrestigeLooks { get; }
 
+    /// <summary>The shade of animals that the player lacks.</summary>
+    public static readonly Color MissingTint = new(0.62f, 0.62f, 0.72f);
+
     private readonly Derived<CharacterObject?> _character;
     private readonly Derived<bool> _canGrow;
     private readonly Derived<CharacterStat?> _health, _damage, _speed;
@@ -79,7 +82,7 @@ public sealed partial class ShownCharacter
     [Bind] public Sprite? Figure => Character is var shown && shown.Exists() ? shown.CharPhotoCentered : null;
 
     /// <summary>Darkens animals that the player lacks.</summary>
-    [Bind] public Color Tint => IsOwned ? Color.White : new Color(0.62f, 0.62f, 0.72f);
+    [Bind] public Color Tint => IsOwned ? Color.White : MissingTint;
 
     /// <summary>The colour of the animal's surroundings.</summary>
     [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;

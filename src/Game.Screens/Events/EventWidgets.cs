@@ -39,6 +39,8 @@ public sealed partial class EventCurrencyWidget : UiBehaviour
     [Bind] public Sprite? Icon => Looks.CurrencyIcon(Active?.Name ?? Currency);
     [Bind] public int Amount => Active is { } active ? Wallet.GetEventCurrency(active.Name) : 0;
 
+    [Bind] public string TimeLeft => Active is { } active ? Caches.LiveOpsEventsCache.FormattedCurrencyRemainingTime(active) : "";
+
     [Part] public CurrencyView Counter { get; private set; } = null!;
 
     private SeasonalCurrency? Active => Currency.Length == 0 ? Caches.LiveOpsEventsCache.ActiveCurrency : Caches.LiveOpsEventsCache.ActiveCurrencies.FirstOrDefault(known => known.Name == Currency);
@@ -47,7 +49,7 @@ public sealed partial class EventCurrencyWidget : UiBehaviour
     private void Explain()
     {
         if (Active is { } currency)
-            TooltipView.Explain(RectTransform, EventTexts.GetCurrencyLocalizedName(currency.Name), $"{Localize("expires_in")} {Caches.LiveOpsEventsCache.FormattedCurrencyRemainingTime(currency)}", AnchorType.Bottom);
+            TooltipView.Explain(RectTransform, EventTexts.GetCurrencyLocalizedName(currency.Name), $"{Localize("event_tickets_tip")}\n{Localize("expires_in")} {TimeLeft}", AnchorType.Bottom);
     }
 }
 

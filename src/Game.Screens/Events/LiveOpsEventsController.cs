@@ -24,26 +24,27 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
 
     private readonly EventClaims _claims = new(hasSidebarPreview: true);
     private readonly LiveEventReports _reports = new();
-    private readonly Derived<string> _ids;
+    private readonly Derived<string> _keys;
     private readonly Derived<IReadOnlyList<ShownEvent>> _events;
     private Reaction<ShownEvent?>? _looking;
 
     public LiveOpsEventsController()
     {
-        // Keyed by id, so that the objects for the screen survive changes of the events.
-        _ids = new(() => string.Join('|', Caches.LiveOpsEventsCache.EventsToShow().Select(static evt => evt.Id)));
-        _events = new(() => [.. _ids.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static id => new ShownEvent(id))]);
+        // Keyed by type and id, so that the objects for the screen survive changes of the events.
+        _keys = new(() => string.Join('|', ListKeys()));
+        _events = new(() => [.. _keys.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static key => key.Split('/', 2)).Select(static key => new ShownEvent(id: key[1], type: key[0]))]);
     }
 
     public override string ScreenName => "liveOpsEvents";
     public override string ScreenId => ScreenName;
     public override string OriginalLocation => "Missions";
 
+    /// <summary>The events. A type of which none is running has an entry, too, unless there are no events at all.</summary>
     [Bind] public IReadOnlyList<ShownEvent> Events => _events.Value;
     [Bind] public bool HasEvents => Events.Count > 0;
 
     /// <summary>The selected event. When it ends, the next event of its type takes its place.</summary>
-    [Bind] public ShownEvent? Current => Events.FirstOrDefault(evt => evt.Type == Type) ?? Events.FirstOrDefault();
+    [Bind] public ShownEvent? Current => Events.FirstOrDefault(evt => evt.Type == Type) ?? Events.FirstOrDefault(static evt => !evt.IsBreak);
 
     [Bind] private partial string Type { get; set; } = "";
 
@@ -68,9 +69,19 @@ public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsE
     {
     }
 
+    private IEnumerable<string> ListKeys()
+    {
+        var events = Caches.LiveOpsEventsCache.EventsToShow();
+        var breaks = events.Count == 0 ? [] : ViewInstance.Types.Except(events.Select(static evt => evt.Type));
+        return events.Select(static evt => (evt.Type, evt.Id)).Concat(breaks.Select(static type => (type, ""))).OrderBy(key => (uint)ViewInstance.Types.IndexOf(key.Item1)).Select(static key => $"{key.Item1}/{key.Item2}");
+    }
+
     /// <summary>Marks an event as seen, and gives the reward for looking at it for the first time.</summary>
     private void LookAt(ShownEvent? shown)
     {
+        if (shown is { IsBreak: true })
+            return;
+
         _reports.Select(shown?.Event);
         if (shown != null && Client.SeeEvent(shown.Id) is { } reward)
             Wallet.Earn([reward], from: ViewInstance.Icon);
@@ -94,6 +105,9 @@ public sealed partial class LiveOpsEventsView : TabView
     [Part] private LiveOpsEventIcon _icon = null!;
 
     internal LiveOpsEventIcon Icon => _icon;
+
+    /// <summary>The types of events that take place again and again.</summary>
+    [Field] internal List<string> Types { get; private set; } = [];
 }
 
 /// <summary>

@@ -1,8 +1,8 @@
 using Engine.Ui;
 using Game.Account.Events;
 using Game.Account.Rewards;
-using Game.Metagame.Events;
 using Game.Metagame;
+using Game.Metagame.Events;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
@@ -26,9 +26,10 @@ public sealed partial class ShownEvent
     private readonly Derived<IReadOnlyList<object>> _rows;
     private Event _last;
 
-    public ShownEvent(string id)
+    /// <param name="id">Empty for a type of events of which none is running.</param>
+    public ShownEvent(string id, string type = "")
     {
-        (Id, _last) = (id, new Event { Id = id });
+        (Id, _last) = (id, new Event { Id = id, Type = type });
         _isOver = new(() => (long)Event.EndsAt <= Caches.Clock.Now(), isPatient: false);
         _rows = new(ListRows);
     }
@@ -45,11 +46,14 @@ public sealed partial class ShownEvent
     [Bind] public PanelLook? Look => Looks.EventBackground(Event);
     [Bind] public int Score => Event.Score;
 
-    [Bind] public bool IsOver => _isOver.Value;
-    [Bind] public string TimeLeft => IsOver ? "" : TimeTexts.PrettyStringFromSeconds(Caches.LiveOpsEventsCache.GetEventRemainingTimeInSeconds(Event));
+    /// <summary>Whether no event of the type is running now.</summary>
+    [Bind] public bool IsBreak => Id.Length == 0;
+
+    [Bind] public bool IsOver => !IsBreak && _isOver.Value;
+    [Bind] public string TimeLeft => IsBreak ? Localize("contest_soon") : IsOver ? "" : TimeTexts.PrettyStringFromSeconds(Caches.LiveOpsEventsCache.GetEventRemainingTimeInSeconds(Event));
 
     /// <summary>The number of unclaimed rewards, and 1 for a running event that the player has not looked at.</summary>
-    [Bind] public int News => Event.CountAvailableRewards() + ((IsOver ? HasRank : !Event.Seen) ? 1 : 0);
+    [Bind] public int News => IsBreak ? 0 : Event.CountAvailableRewards() + ((IsOver ? HasRank : !Event.Seen) ? 1 : 0);
 
     /// <summary>Whether the player has reached all milestones, so that only the ranking is left to improve.</summary>
     [Bind] public bool IsForThePodium => !IsOver && Event.HasCompletedAllMilestones();

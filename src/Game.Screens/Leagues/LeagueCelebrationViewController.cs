@@ -30,7 +30,7 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
     [Bind] public partial bool ShowsNews { get; private set; }
 
     [Bind] public string Title => Localize("league_n", Model.League);
-    [Bind] public Color Hue => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(Model.League)?.Color ?? Color.White;
+    [Bind] public LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(Model.League);
 
     /// <summary>Whether the multiplier of rewards changes with the league.</summary>
     [Bind] public bool HasMultiplier => Caches.Account.IsEconomyGroupOne && NewMultiplier != OldMultiplier;
@@ -83,5 +83,5 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
     [Sample] private static NewLeague Sample() => new(4);
 }
 
-/// <summary>The view in the colours of a league.</summary>
+/// <summary>The view in the landscape of a league.</summary>
 public sealed partial class LeagueCelebrationView : CanvasView;

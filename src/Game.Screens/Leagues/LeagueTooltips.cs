@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Metagame;
 using Game.Screens.Characters;
-using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Leagues;

@@ -82,6 +82,10 @@ public sealed partial class RankingAnimal(RankingBoard board, ShownCharacter? an
 
     [Bind] public CharacterObject? Character => animal?.Character;
     [Bind] public bool IsAll => animal == null;
+
+    /// <summary>Whether the player does not have the animal.</summary>
+    [Bind] public bool IsMissing => animal is { IsOwned: false };
+
     [Bind] public bool IsChosen => board.Character == Id;
     [Bind] public int Trophies => animal == null ? Caches.PlayerCache.Trophies : animal.IsOwned ? animal.Trophies : -1;
 }

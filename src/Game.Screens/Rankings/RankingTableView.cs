@@ -84,5 +84,10 @@ public sealed partial class RankingTableView : UiBehaviour
 /// <summary>A player or clan in a ranking: <c>&lt;RankingScreenCell info="{this}" onClick="Meet"/&gt;</c>.</summary>
 public sealed partial class RankingScreenCell : Button
 {
+    /// <summary>The looks of the first ranks, and at the end that of all others.</summary>
+    [Field] private List<PanelLook> _looks = [];
+
     [Bind] public partial RankingCellInfo? Info { get; set; }
+
+    [Bind] public PanelLook Look => _looks[Info is { Rank: > 0 and var rank } && rank < _looks.Count ? (int)rank - 1 : ^1];
 }

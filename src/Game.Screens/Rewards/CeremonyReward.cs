@@ -5,7 +5,6 @@ using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Platform.Texts;
-using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -39,9 +38,7 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     [Bind] public string Title => RewardView.GetTitle(new Reward(Reward) { TypeOrigin = "" }, Pictures.Characters);
 
     /// <summary>The text that says what the reward is good for.</summary>
-    public string Use => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar) is { } item
-        ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level, new MetagameCharacter(Caches.Account, item.CharKey).Level)
-        : Reward.GetLocalizedTip();
+    public string Use => Reward.GetLocalizedTip();
 
     /// <summary>The line that announces a special reward; empty for everyday ones.</summary>
     [Bind]

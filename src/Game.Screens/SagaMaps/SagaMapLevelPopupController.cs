@@ -82,7 +82,7 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
 
     [Bind] public bool CanClaim => Map.HasRewardsToClaim(Number);
     [Bind] public bool CanSelect => !IsCompleted && Map.IsSelectable(Number);
-    [Bind] public bool CanPlay => !CanClaim && State == SagaMapLevelStateEnum.Unlocked && (!Map.IsModeSelectOneLevel || IsSelected) && Downloads is not { HasAssetsToDownload: true };
+    [Bind] public bool CanPlay => State == SagaMapLevelStateEnum.Unlocked && (!Map.IsModeSelectOneLevel || IsSelected) && Downloads is not { HasAssetsToDownload: true };
 
     /// <summary>Shows that missions progress faster with the level's animal. Locked levels show how to unlock them instead.</summary>
     [Bind] public bool HasBonus => !IsCompleted && !IsLocked && Bonus > 1;
@@ -190,7 +190,13 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     }
 
     [Sample] private static int Sample() => 4;
-    [Sample] private static void Sample(PlayerAccount account) => SagaMapSamples.Furnish(account);
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        var mission = SagaMapSamples.Furnish(account).GetMissions(4)[0];
+        mission.Score = mission.TargetScore;
+    }
 }
 
 /// <summary>The popup with the missions, beside its level on the map.</summary>

@@ -247,6 +247,9 @@ public sealed partial class Traveller(ProgressionViewController screen, ShownCha
     [Bind] public bool IsPlayer => animal == null;
     [Bind] public bool IsShown => screen.Shown == (animal?.Id ?? "");
     [Bind] public bool IsLocked => animal is { IsOwned: false };
-    [Bind] public int Trophies => animal == null ? Caches.PlayerCache.Trophies : animal.IsOwned ? animal.Trophies : -1;
+
+    /// <summary>The animal's trophies; negative for the player, whose road counts them up itself.</summary>
+    [Bind] public int Trophies => animal is { IsOwned: true } ? animal.Trophies : -1;
+
     [Bind] public int News => animal == null ? Caches.PlayerCache.HasRewardToCollect ? 1 : 0 : animal.PrizesToClaim;
 }

@@ -5,7 +5,6 @@ using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Screens.Characters;
-using Game.Screens.Loadouts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 

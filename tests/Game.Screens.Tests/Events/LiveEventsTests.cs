@@ -1,4 +1,5 @@
 using Game.Account.Events;
+using Game.Account.Items;
 using Game.Account.Routes;
 using Game.Platform.Reporting;
 using Game.Screens.Events;
@@ -105,6 +106,34 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         Wait(4);
         See("365", "0/5");
         Assert.DoesNotContain("Collect your prizes!", Texts);
+    }
+
+    [Fact]
+    public void A_type_of_contest_keeps_its_place_while_none_is_running()
+    {
+        OpenContests();
+        Account.Events.Data.Events.Remove(Hunt);
+        Account.Events.Touch();
+        Wait(1);
+        See("Incredible week");
+        Tap("Daily event");
+        See("Soon", "Nothing to win here right now.\nThe next one starts soon.");
+        Tap("Weekly event");
+        Assert.True(Shows("ranking"));
+    }
+
+    [Fact]
+    public void Each_prize_of_an_event_is_explained()
+    {
+        OpenContests();
+        var prizes = Account.Events.Data.Events.SelectMany(static evt => evt.MilestonesRewards.Values.Concat(evt.RankRewards.Values)).SelectMany(static group => group.Rewards).ToArray();
+        Assert.Contains(prizes, static prize => prize.Category == RewardCategory.Skin);
+        Assert.DoesNotContain(prizes, static prize => prize.GetLocalizedTip().Length == 0);
+
+        var item = new Reward { Category = RewardCategory.Item, Type = "leaf_cape", ReceiverChar = "cat", Amount = 2, Rarity = 2 };
+        var tip = item.GetLocalizedTip();
+        ItemRules.Earn(Account, "leaf_cape", "cat", tokens: 30, now: 0);
+        Assert.NotEqual(tip, item.GetLocalizedTip());
     }
 
     [Fact]

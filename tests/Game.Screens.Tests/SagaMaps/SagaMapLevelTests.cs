@@ -15,4 +15,14 @@ public sealed class SagaMapLevelTests : ScreenTest
         See(popup.Requirement);
         Assert.False(Shows("equip") || Shows("buy") || popup.HasBonus);
     }
+
+    [Fact]
+    public void Who_has_a_reward_to_collect_can_play_on_all_the_same()
+    {
+        var map = SagaMapSamples.Furnish(Account, levels: 3);
+        var mission = map.Missions.First(static mission => mission.Level == 4);
+        mission.Score = mission.TargetScore;
+        Open<SagaMapLevelPopupController>(Account, 4);
+        Assert.True(Shows("claim") && Shows("play"));
+    }
 }

@@ -10,7 +10,11 @@ using Protos;
 namespace Game.Screens.Clans.Chat;
 
 /// <summary>A line of the clan's chat.</summary>
-public abstract record ChatLine;
+public abstract record ChatLine
+{
+    /// <summary>Returns the time of day at which a message was sent, on the player's clock.</summary>
+    protected static string WriteTime(ChatMessage message) => TimeTexts.ShortTime(Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(message.Timestamp)));
+}
 
 /// <summary>The heading above the messages of a day.</summary>
 public sealed record ChatDay(string Text) : ChatLine;
@@ -37,7 +41,7 @@ public abstract partial record ChatSpeech(ChatMessage Message, ChatAuthor Author
 
     [Dependency] private static partial SafeClock Clock { get; }
 
-    private readonly string _time = TimeTexts.ShortTime(Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(Message.Timestamp)));
+    private readonly string _time = WriteTime(Message);
 
     /// <summary>Whether the server has not confirmed the message yet.</summary>
     public bool IsUnderWay { get; init; }
@@ -80,6 +84,8 @@ public sealed partial record ChatNews(ChatMessage Message, bool IsLatest) : Chat
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     public string Text { get; } = ChatTexts.Describe(Message);
+
+    public string Time { get; } = WriteTime(Message);
 
     /// <summary>The request for help with a chest, if the player can still help.</summary>
     [Bind]

@@ -1,14 +1,18 @@
 using Game.Account;
+using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
+using Game.Metagame;
 using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Widgets;
 
 /// <summary>The names and descriptions of rewards.</summary>
-public static class RewardTexts
+public static partial class RewardTexts
 {
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
     private const string NewSkin = "skin_offer_tier_0";
     private const string Tokens = "tokens";
     private const string SagaMapStars = "saga_map_medals";
@@ -41,8 +45,16 @@ public static class RewardTexts
         public string GetLocalizedNameWithAmount(CharactersConfigObject? charConfig) =>
             reward.Amount > 1 ? reward.GetAmountAndName() : reward.GetLocalizedName(charConfig: charConfig);
 
-        /// <returns>The explanation of the reward; empty if there is none.</returns>
-        public string GetLocalizedTip() => LocalizationManager.ContainsKey(reward.TipKey) ? Localize(reward.TipKey) : "";
+        /// <returns>The explanation of the reward; empty if there is none. An item that the player has is explained with its present numbers.</returns>
+        public string GetLocalizedTip() => reward switch
+        {
+            { IsSpecificCharacter: true, IsOrWasLocked: false } => Localize("reward_tip_specific_char", Localize($"character_{reward.Type}")),
+            { IsSpecificSkin: true } => Localize("reward_tip_specific_skin", Localize($"character_{reward.Type}")),
+            { IsSkin: true } => DescribeSkins(GetAvailableSkinsForRewardAsText(Caches.Account, reward.Rarity, Caches.Clock.Now())),
+            { IsSpecificItemToken: true } when Caches.ItemCache.GetItem(reward.Type, reward.ReceiverChar) is { } item
+                => ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level, new MetagameCharacter(Caches.Account, item.CharKey).Level),
+            _ => LocalizationManager.ContainsKey(reward.TipKey) ? Localize(reward.TipKey) : "",
+        };
 
         private string TipKey => reward.Category switch
         {
@@ -50,6 +62,8 @@ public static class RewardTexts
             RewardCategory.Currency when reward.IsSagaMapStar => $"reward_tip_{SagaMapStars}",
             RewardCategory.Chest when RewardPictures.ForeseeTokens(1).IsCurrency => "reward_tip_chest_late",
             RewardCategory.Chest or RewardCategory.Currency => $"reward_tip_{reward.Type}",
+            RewardCategory.Sticker => reward.IsOrWasLocked ? "emote_name_locked" : reward.IsRandomReward ? "emote_name_sticker_random" : "reward_tip_sticker",
+            RewardCategory.PrimalInstinct => "chest_info_primal_instinct_tooltip",
             RewardCategory.Item => $"reward_tip_item_rarity_{reward.Rarity}",
             RewardCategory.Seasonal => "event_tickets_tip",
             RewardCategory.Energy => "reward_tip_energy",
@@ -86,6 +100,8 @@ public static class RewardTexts
     /// <summary>Returns the names of all skins that a random one of a tier can be, one in each line.</summary>
     public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
         string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
+
+    private static string DescribeSkins(string names) => names.Length > 0 ? $"{Localize("skin_reward_description")}\n{names}" : Localize("no_skin_reward");
 
     /// <summary>Returns the key of a skin's name. The fox's skins are named "fox", while its id is the older "cat".</summary>
     private static string GetSkinKey(Reward reward) => $"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}";

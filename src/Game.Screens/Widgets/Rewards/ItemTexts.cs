@@ -8,7 +8,7 @@ using Game.Metagame;
 using Game.Platform.Texts;
 using Protos;
 
-namespace Game.Screens.Loadouts;
+namespace Game.Screens.Widgets;
 
 /// <summary>Describes items to players, with the numbers of the item's level.</summary>
 public static partial class ItemTexts

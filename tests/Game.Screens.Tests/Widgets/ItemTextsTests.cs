@@ -1,9 +1,9 @@
 using Game.Account.Items;
 using Game.Match.Animals;
-using Game.Screens.Loadouts;
+using Game.Screens.Widgets;
 using Protos;
 
-namespace Game.Screens.Tests.Loadouts;
+namespace Game.Screens.Tests.Widgets;
 
 public sealed class ItemTextsTests : RuntimeTest
 {
