@@ -43,6 +43,23 @@ public sealed class OfferTests : ScreenTest
         Assert.False(await isCovered);
     }
 
+    /// <param name="seconds">The time until the player's discount on the chest ends.</param>
+    [Theory]
+    [InlineData(60, true)]
+    [InlineData(5, false)]
+    public async Task Nobody_pays_more_because_a_discount_ended_while_he_bought_gems(int seconds, bool isCovered)
+    {
+        Account.Subscription.Replace(new Subscription { IsFeatureActive = true, DiscountedChest = "chest_3", ExpiresAt = (ulong)(Now + seconds) });
+        Open<ShopViewController>(Account);
+        var chest = new ShopProduct(Account, new Product { Id = "chest", Rewards = { ShopSamples.Make(RewardCategory.Chest, "chest_3", 1) }, BuyInfo = new BuyInfo { Type = "hard", Price = 100 } }, ShopSections.Chests);
+        var covering = Runtime.Get<CurrencyOffers>().Cover(chest, "shop");
+        Wait(6);
+        On<OfferCurrencyPopupViewController>();
+        Account.Wallet.EarnGems(500);
+        GoBack();
+        Assert.Equal(isCovered, await covering);
+    }
+
     [Theory]
     [InlineData(SpecialOfferKind.Scheduled)]
     [InlineData(SpecialOfferKind.Contextual)]

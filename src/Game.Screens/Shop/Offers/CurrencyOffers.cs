@@ -48,16 +48,28 @@ public sealed partial class CurrencyOffers
     }
 
     /// <summary>Offers the missing currency for a product.</summary>
-    public Task<bool> Cover(ShopProduct product, string location)
+    /// <returns>Whether the player can pay now, at the price that was seen before.</returns>
+    public async Task<bool> Cover(ShopProduct product, string location)
     {
         if (product.HasEnoughCurrency(Caches.Clock.Now()))
-            return Task.FromResult(true);
+            return true;
 
-        if (!SellsGemsForGold(product))
-            return Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+        if (SellsGemsForGold(product))
+        {
+            Wireframe.ShowMessage("need_more_coins", ToastMessageType.ForbiddenAction);
+            return false;
+        }
 
-        Wireframe.ShowMessage("need_more_coins", ToastMessageType.ForbiddenAction);
-        return Task.FromResult(false);
+        var price = ShopRules.GetPrice(product, Caches.Clock.Now());
+        if (!await Cover($"{location}:{product.ItemKey}", price))
+            return false;
+
+        // A payment can take minutes, in which a discount may end. The player has not agreed to the full price.
+        if (ShopRules.GetPrice(product, Caches.Clock.Now()) == price)
+            return true;
+
+        Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+        return false;
     }
 
     /// <summary>Whether the player lacks a currency for the product that the shop sells. Event currencies are not for sale.</summary>
