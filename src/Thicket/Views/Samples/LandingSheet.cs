@@ -62,7 +62,7 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         _ = MatchProgram.CreateFactory(new LoadProgressMap());
         var view = Runtime.Current.Scenes.FindFirst<LandingView>()!;
         view.Enabled = false;
-        (view.Seconds, view.Waited, view.Players, view.Tip) = (17, 13, Players + Guards, Localize("tip_matchmaking_14"));
+        (view.Seconds, view.Waited, view.Players, view.Tip) = (17, 13, Players + Guards, Localize(_isDeathmatch ? "tip_matchmaking_8" : "tip_matchmaking_14"));
         (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(_isDeathmatch ? GameModeType.Deathmatch : GameModeType.Solo, null), 64);
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
         Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
