@@ -199,6 +199,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         if (Core.CurrentRuleset.ArenaSceneName == sceneName)
             return;
 
+        GameCore.LogSceneLoad($"The server plays in {sceneName}, not in {Core.CurrentRuleset.ArenaSceneName} as {Core.CurrentRuleset.RulesetName}");
         var ruleset = gameConfig.GetRuleset(candidate => candidate.ArenaSceneName == sceneName);
         if (!ruleset.Exists())
             return;
@@ -246,6 +247,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         var start = Runtime.Current.Options.RealClock.Seconds;
         var view = sceneObjectFactory.Prepare(GameplayView);
         await LoadArena(sceneName);
+        GameCore.LogSceneLoad("Scene Async Loaded");
         new SceneObject(nameof(ArenaBenchmark)).AddComponent<ArenaBenchmark>().Setup(Core.RefereeHolder, sceneName, Core.CurrentRuleset.GameModeType);
         await GameTask.Breathe();
         ParticleSystemFactory.Setup();

@@ -341,7 +341,8 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     [TargetCall] private partial void TargetFoundAt(NetworkConnection connection, Vector2 place);
 
-    [ClientCall] public partial void RpcOnDieVfx();
+    /// <summary>Shows the death of a player who will respawn, and the points that the killer gets for it.</summary>
+    [ClientCall] public partial void RpcOnDieVfx(byte points);
 
     [ClientCall] public partial void RpcOnRespawnVfx();
 
@@ -538,7 +539,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
             _death.ReceiveDeath(GameNetworkHelper.GetObjectFromNetIdValue(killerNetId), origin);
     }
 
-    private void OnRpcOnDieVfx() => HealthEffects.ShowDeath(SceneObject);
+    private void OnRpcOnDieVfx(byte points) => HealthEffects.ShowDeath(SceneObject, points);
 
     private void OnRpcOnRespawnVfx() => HealthEffects.ShowRespawn(SceneObject);
 

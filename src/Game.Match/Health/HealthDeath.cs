@@ -151,9 +151,17 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             NotifyGrounded();
 
         OnDied?.Invoke(health.SceneObject, _killer, _killerWeapon);
+        health.RpcOnDieVfx(GetPoints());
         ForgetKiller();
-        health.RpcOnDieVfx();
         respawn.ScheduleByRules();
+    }
+
+    /// <summary>The points that the killer gets, in matches that are won by points.</summary>
+    private byte GetPoints()
+    {
+        var rules = Core.CurrentRuleset.RulesCollection?.GetRulesComponent<ScoreVictoryRules>();
+        var killer = _killer.Exists() ? _killer.GetComponent<PlayerController>() : null;
+        return rules.Exists() && health.IsPlayer ? (byte)Math.Min(byte.MaxValue, rules.GetPoints(health.PlayerController!, killer)) : (byte)0;
     }
 
     private void Announce()

@@ -8,10 +8,10 @@ namespace Game.Match.Health;
 /// <summary>Shows on clients the events that changed health points do not reveal, such as a death or a rescue.</summary>
 internal static class HealthEffects
 {
-    public static void ShowDeath(SceneObject victim)
+    public static void ShowDeath(SceneObject victim, int points)
     {
         if (victim.GetComponent<PlayerRendererController>() is { } shown)
-            shown.ShowFragPoints();
+            shown.ShowFragPoints(points);
     }
 
     public static void ShowRespawn(SceneObject player)

@@ -134,7 +134,8 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
     }
 
     /// <summary>Shows the death of a player who will respawn, and the points that it brings.</summary>
-    public void ShowFragPoints()
+    /// <param name="points">The points; 0 if nobody gets any.</param>
+    public void ShowFragPoints(int points)
     {
         if (player.GetComponent<PlayerSoundController>() is { Character: var voice } && voice.Exists())
             voice.Expire();
@@ -143,13 +144,11 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
             return;
 
         ShowDeath(Renderer);
-        var referee = GameCore.MatchReferee;
-        var score = referee.Exists() ? referee.RulesCollection?.GetRulesComponent<ScoreVictoryRules>() : null;
-        if (!score.Exists())
+        if (points == 0)
             return;
 
         SoundsManager.Play(SoundType.TdmFragIndicator, player.SceneObject);
-        Renderer.Label.ShowFragPoints(score.GetPointsPerKill(GameCore.ToMilliseconds(referee!.TicksSinceMatchStarted) / 1000f));
+        Renderer.Label.ShowFragPoints(points);
         Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(player);
     }
 

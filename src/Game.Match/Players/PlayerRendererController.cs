@@ -148,7 +148,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     public void ShowRespawn() => _fate.ShowRespawn();
 
     /// <inheritdoc cref="PlayerFate.ShowFragPoints"/>
-    public void ShowFragPoints() => _fate.ShowFragPoints();
+    public void ShowFragPoints(int points) => _fate.ShowFragPoints(points);
 
     public void OnReceiveHit(HitData hit)
     {

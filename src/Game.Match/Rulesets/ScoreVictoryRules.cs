@@ -44,6 +44,12 @@ public sealed partial class ScoreVictoryRules : VictoryRules
         return _pointsPerKillStages is [var first, ..] ? first.KillValue : FallbackPointsPerKill;
     }
 
+    /// <summary>The points that a player's death brings at this moment. Deaths by guards, minions and fire bring none.</summary>
+    public int GetPoints(PlayerController victim, PlayerController? killer) =>
+        !killer.Exists() || victim.IsChild || victim.IsGuard || killer.IsChild || killer.IsGuard || killer.IsArenaFire
+            ? 0
+            : GetPointsPerKill(GameCore.ToMilliseconds(MatchReferee!.TicksSinceMatchStarted) / 1000f);
+
     public override void Initialize()
     {
         base.Initialize();
@@ -149,10 +155,8 @@ public sealed partial class ScoreVictoryRules : VictoryRules
 
     protected override void PlayerDies(PlayerController victim, PlayerController? killer)
     {
-        if (!killer.Exists() || victim.IsChild || victim.IsGuard || killer.IsChild || killer.IsGuard)
-            return;
-
-        Score(killer, GetPointsPerKill(GameCore.ToMilliseconds(MatchReferee!.TicksSinceMatchStarted) / 1000f));
+        if (GetPoints(victim, killer) is > 0 and var points)
+            Score(killer!, points);
     }
 
     /// <summary>The players of teams, without the guards whom they have won over.</summary>

@@ -52,6 +52,9 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
 
     [Bind] public partial TrophiesStyle Places { get; set; }
 
+    /// <summary>Whether the positions have names, which need more space than numbers.</summary>
+    [Bind] public bool HasNames => Places == TrophiesStyle.Deathmatch;
+
     [Bind]
     public IReadOnlyList<TrophiesRow> Rows
     {
@@ -85,7 +88,7 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
 
     private TrophiesOfPlace Describe(int place, int trophies)
     {
-        if (Places != TrophiesStyle.Deathmatch)
+        if (!HasNames)
             return new TrophiesOfPlace($"#{place}", Color.White, trophies);
 
         var (key, color) = Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(place);

@@ -89,6 +89,9 @@ public sealed partial class LandingView : UiBehaviour, IArrives
     /// <summary>Whether the map shows the first areas that burn.</summary>
     [Bind] public partial bool HasFire { get; set; }
 
+    /// <summary>Size of the legend, which explains the colours of fire only if there is fire.</summary>
+    [Bind] public Vector2 LegendSize => new(500, HasFire ? 288 : 168);
+
     /// <summary>Whether the animal cannot reach the target before the match begins.</summary>
     [Bind] public partial bool IsTooFar { get; set; }
 

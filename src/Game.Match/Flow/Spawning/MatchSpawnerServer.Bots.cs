@@ -124,6 +124,7 @@ public partial class MatchSpawnerServer
         var profile = player.Profile!;
         profile.Score = SpreadScore(playerTrophies);
         profile.CharScore = SpreadScore(charTrophies);
+        profile.PrestigeTitle = PrestigeConfig.GetTitleForScore(profile.CharScore);
         profile.CharacterLevel = charLevel < 0 ? GetBotLevel(profile.CharScore) : Math.Clamp(charLevel + _random.Range(-1, 2), 0, HighestLevel);
         player.RefreshProfile();
         Minds.SetBotProfileConfig(bot, profile.Score, _droppableTargetPositions);

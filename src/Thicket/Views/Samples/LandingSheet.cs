@@ -17,8 +17,8 @@ using Protos;
 namespace Thicket.Views;
 
 /// <summary>
-/// Shows the lobby's map with a full room: "LandingMap", "LandingMap.Team" with the smaller area of team modes, or "LandingMap.Infrared" with the
-/// weapons and med-kits that players with infrared vision see.
+/// Shows the lobby's map with a full room: "LandingMap", "LandingMap.Team" with the smaller area of team modes, "LandingMap.Deathmatch" with two
+/// teams, or "LandingMap.Infrared" with the weapons and med-kits that players with infrared vision see.
 /// </summary>
 [View]
 internal sealed partial class LandingSheet : Behaviour, IView, IPictured
@@ -30,24 +30,26 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
     private const int Guards = 12;
     private const float Reach = 70;
     private const int Things = 40;
+    private static readonly string[] Duelists = ["cat", "gorilla", "panda", "lion"];
 
-    private bool _hasInfrared, _isTeam;
+    private bool _hasInfrared, _isTeam, _isDeathmatch;
 
     public static bool Show(string name)
     {
         var (hasInfrared, isTeam) = (name.Equals("LandingMap.Infrared", StringComparison.OrdinalIgnoreCase), name.Equals("LandingMap.Team", StringComparison.OrdinalIgnoreCase));
-        if ((!hasInfrared && !isTeam && !name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase)) || !ArenaVisit.Show("Island"))
+        var isDeathmatch = name.Equals("LandingMap.Deathmatch", StringComparison.OrdinalIgnoreCase);
+        if ((!hasInfrared && !isTeam && !isDeathmatch && !name.Equals("LandingMap", StringComparison.OrdinalIgnoreCase)) || !ArenaVisit.Show(isDeathmatch ? "Arena" : "Island"))
             return false;
 
         var sheet = new SceneObject(name).AddComponent<LandingSheet>();
-        (sheet._hasInfrared, sheet._isTeam) = (hasInfrared, isTeam);
+        (sheet._hasInfrared, sheet._isTeam, sheet._isDeathmatch) = (hasInfrared, isTeam, isDeathmatch);
         return true;
     }
 
     /// <summary>Waits until the arena's picture is there.</summary>
     public void Save(IRenderDevice device, string file)
     {
-        for (var i = 0; i < 75; i++)
+        for (var i = 0; i < 200; i++)
             Runtime.Current.Frame(1 / 60.0);
 
         Screenshot.Save(device, file);
@@ -60,14 +62,21 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         _ = MatchProgram.CreateFactory(new LoadProgressMap());
         var view = Runtime.Current.Scenes.FindFirst<LandingView>()!;
         view.Enabled = false;
-        (view.Seconds, view.Waited, view.Players, view.Tip) = (17, 13, Players + Guards, Localize("tip_matchmaking_14"));
-        (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(GameModeType.Solo, null), 64);
+        (view.Seconds, view.Waited, view.Players, view.Tip) = (17, 13, Players + Guards, Localize(_isDeathmatch ? "tip_matchmaking_8" : "tip_matchmaking_14"));
+        (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(_isDeathmatch ? GameModeType.Deathmatch : GameModeType.Solo, null), 64);
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
         Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
         (view.Mates, view.Rivals) = (
             [new LobbyFace(FaceOf("cat"), Prestige[PrestigeTitle.GrandMaster5].PreMatchFrame, IsLeader: true), new LobbyFace(FaceOf("gorilla"), Prestige[PrestigeTitle.GrandMaster2].PreMatchFrame, IsOwn: true), .. Enumerable.Repeat(new LobbyFace(null), 3)],
             [new LobbyFace(FaceOf("panda"), Prestige[PrestigeTitle.GrandMaster3].PreMatchFrame), new LobbyFace(FaceOf("lion")), .. Enumerable.Repeat(new LobbyFace(null), 3)]);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
+        if (_isDeathmatch)
+        {
+            (view.ModeType, view.CanChoose, view.Players) = (GameModeType.Deathmatch, false, Duelists.Length);
+            map.UpdatePositions([.. Duelists.Select(static (animal, i) => new LandingPositionData(animal, 0, IsSubscriber: false, PrestigeTitle.None, new Vector2(i < 2 ? -36 : 36, i % 2 * 14)))], [], ownIndex: 1, teamIndexes: 0b11);
+            return;
+        }
+
         var fire = Assets.Load<RedZoneData>(_isTeam ? "TeamZone" : "SurvivalZone")!;
         map.ShowFire(RedZoneCourse.Foresee(fire, seconds: 0.1f), RedZoneCourse.Foresee(fire, seconds: 10));
         view.HasFire = true;
