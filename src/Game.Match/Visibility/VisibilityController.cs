@@ -42,10 +42,13 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     private readonly SightRadii _radii;
     private readonly SeenWarning _warning;
     private readonly List<VisibilityChecker> _checkers = [];
+
+    /// <summary>On the server, the radius of each blindness that the character suffers from at present.</summary>
+    private readonly List<float> _blindRadii = [];
+
     private HealthController? _healthController;
     private PlayerController? _playerController;
     private SharedSwitch _forcedVisibility;
-    private SharedSwitch _blindness;
 
     public VisibilityController()
     {
@@ -249,27 +252,37 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             ScheduleActionTick = new VisibilityActionTick(Tick, delay);
     }
 
-    /// <summary>On the server, limits the character's sight to a radius. Has to be removed as often as it was applied.</summary>
+    /// <summary>On the server, limits the character's sight to a radius. Of several radii, the smallest counts.</summary>
     public void ApplyBlindness(float radius, EffectType effect)
     {
         if (!IsServer)
             return;
 
-        _blindness.Set(true);
+        _blindRadii.Add(radius);
         IsBlind = true;
-        BlindnessRadius = radius;
+        BlindnessRadius = _blindRadii.Min();
         RpcApplyBlindnessVfx(NetId, (int)effect);
     }
 
+    /// <summary>On the server, ends one blindness. The character stays blind until the last one has ended.</summary>
+    public void RemoveBlindness(float radius, EffectType effect)
+    {
+        if (!_blindRadii.Remove(radius))
+            return;
+
+        if (_blindRadii.Count > 0)
+            BlindnessRadius = _blindRadii.Min();
+        else
+            RemoveBlindness(effect);
+    }
+
+    /// <summary>On the server, lets the character see again, however often it was blinded.</summary>
     public void RemoveBlindness(EffectType effect)
     {
         if (!IsServer || !IsBlind)
             return;
 
-        _blindness.Set(false);
-        if (_blindness.IsOn)
-            return;
-
+        _blindRadii.Clear();
         IsBlind = false;
         RpcRemoveBlindnessVfx(NetId, (int)effect);
     }
@@ -414,7 +427,6 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     private void EndBlind()
     {
         RefreshAction();
-        _blindness = default;
         RemoveBlindness(EffectType.None);
     }
 

@@ -88,6 +88,21 @@ public sealed class VisibilityTests : IDisposable
         Assert.Equal(VisibilityStatus.Visible, Seen());
     }
 
+    [Fact]
+    public void The_stronger_of_two_blindnesses_counts_until_it_ends()
+    {
+        Assert.Equal((true, 2.2f), After(() => _seeker.ApplyBlindness(2.2f, EffectType.Blind)));
+        Assert.Equal((true, 2.2f), After(() => _seeker.ApplyBlindness(3, EffectType.Blind)));
+        Assert.Equal((true, 3), After(() => _seeker.RemoveBlindness(2.2f, EffectType.Blind)));
+        Assert.Equal((false, 3), After(() => _seeker.RemoveBlindness(3, EffectType.Blind)));
+
+        (bool IsBlind, float Radius) After(Action action)
+        {
+            OnServer(action);
+            return (_seeker.IsBlind, _seeker.BlindnessRadius);
+        }
+    }
+
     public void Dispose() => _world.Dispose();
 
     private void OnServer(Action action) => _world.Server.Run(action);

@@ -25,7 +25,7 @@ public sealed partial class BlindStatusBehaviour : StatusBehaviour
     public override void OnRemove(StatusData? currentStatusData)
     {
         if (currentStatusData is BlindStatusData { VisibilityController: var controller } data && controller.Exists())
-            controller.RemoveBlindness(data.BlindEffect);
+            controller.RemoveBlindness(data.BlindRadius, data.BlindEffect);
     }
 
     private sealed class BlindStatusData(VisibilityController? visibilityController, float blindRadius, EffectType blindEffect) : StatusData

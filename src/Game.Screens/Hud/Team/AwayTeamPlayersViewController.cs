@@ -56,7 +56,8 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 
             var isDead = !mate.IsGuard && member.GetComponent<HealthController>()!.IsDead();
             arrow.SetPosition(camera!, localPlayer.SceneObject.FindDrawnPlace().Position, member.FindDrawnPlace().Position, isDead, CollectionsMarshal.AsSpan(_occupied));
-            _occupied.Add(arrow.Area);
+            if (arrow.SceneObject.ActiveSelf)
+                _occupied.Add(arrow.Area);
         }
     }
 
