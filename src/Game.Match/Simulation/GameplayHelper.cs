@@ -82,6 +82,15 @@ public static partial class GameplayHelper
         return Physics.Raycast(target.Transform.Position, way, way.Length(), obstacles);
     }
 
+    /// <summary>The length of the way up to the first obstacle on these layers, in world units.</summary>
+    /// <param name="obstacles">The mask of the layers.</param>
+    /// <param name="from">The start of the way.</param>
+    /// <param name="direction">The direction, of any length.</param>
+    /// <param name="longest">The length without an obstacle.</param>
+    /// <param name="margin">The distance to keep from the obstacle.</param>
+    public static float MeasureWay(int obstacles, Vector3 from, Vector3 direction, float longest, float margin = 0) =>
+        Physics.Raycast(from, direction, out var hit, longest, obstacles) ? MathF.Max(hit.Distance - margin, 0) : longest;
+
     /// <summary>Lets go of the objects that were found last.</summary>
     internal static void Clear() => Current.SceneObjects.Clear();
 

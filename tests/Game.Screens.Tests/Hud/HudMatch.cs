@@ -67,6 +67,8 @@ internal sealed class HudMatch : IDisposable
 
     public void Wait(double seconds) => _match.Wait(seconds);
 
+    public void Wait(double seconds, int framesPerSecond) => _match.Wait(seconds, _ => framesPerSecond);
+
     /// <summary>Lets music and sounds play. Their banks are loaded on other threads, which can take longer than a short match.</summary>
     public void LoadSounds()
     {

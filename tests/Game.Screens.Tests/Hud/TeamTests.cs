@@ -371,6 +371,24 @@ public sealed class TeamTests
         Assert.Empty(things.GetComponentsInChildren<MinimapIcon>());
     }
 
+    /// <summary>Players move in ticks, but the map around them scrolls in each frame.</summary>
+    [Fact]
+    public void The_map_glides_below_a_running_player()
+    {
+        using var match = new HudMatch();
+        var land = match.Find<RectTransform>("land");
+        match.Ann.Run(0, 1);
+        match.Wait(0.5);
+        var places = new List<float>();
+        for (var frame = 0; frame < 30; frame++)
+        {
+            match.Wait(1 / 60.0, framesPerSecond: 60);
+            places.Add(land.AnchoredPosition.Y);
+        }
+
+        Assert.Equal(places.Distinct(), places);
+    }
+
     [Fact]
     public void Names_fade_where_something_lies_over_them()
     {

@@ -215,9 +215,7 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
             return _maxRange;
 
         var aimed = Math.Clamp(_maxRange * _direction.Length(), 0, _maxRange);
-        return Physics.Raycast(abilitySystem.Transform.Position, direction, out var hit, aimed, abilityInstance.GetData(CollisionLayer).Bits)
-            ? MathF.Max(hit.Distance - DistanceToWall, 0)
-            : aimed;
+        return GameplayHelper.MeasureWay(abilityInstance.GetData(CollisionLayer).Bits, abilitySystem.Transform.Position, direction, aimed, DistanceToWall);
     }
 
     private Vector3 PlaceAfter(int ticks)

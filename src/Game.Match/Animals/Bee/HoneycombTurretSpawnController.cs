@@ -51,9 +51,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
 
     /// <summary>Returns the distance at which a turret can be placed, up to the first obstacle.</summary>
     public static float FindDistance(Vector3 from, Vector3 direction, float range) =>
-        direction.Length() > 1e-5f && Physics.Raycast(from + new Vector3(0, Height, 0), direction, out var hit, range, GameplayHelper.ObstacleHitMask | GameplayHelper.PlayerMask)
-            ? MathF.Max(0, hit.Distance - DistanceToWall)
-            : range;
+        GameplayHelper.MeasureWay(GameplayHelper.ObstacleHitMask | GameplayHelper.PlayerMask, from + new Vector3(0, Height, 0), direction, range, DistanceToWall);
 
     /// <summary>On the server, places a new turret and removes the old one.</summary>
     public void Deploy(Vector3 direction, float range)

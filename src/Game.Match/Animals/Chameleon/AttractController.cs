@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Network;
-using Engine.Physics;
 using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Health;
@@ -49,8 +48,6 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
     private int _startedTick;
     private int _nextTickToUseSkill;
 
-    [Dependency] private partial PhysicsWorld Physics { get; }
-
     /// <summary>The item that the tongue pulls now.</summary>
     public DroppableController? AttractingObject
     {
@@ -80,9 +77,7 @@ public sealed partial class AttractController : GameNetworkBehaviour, IGameFixed
             if (_movement.Exists() && _movement.IsMoving)
                 ahead += _movement.Speed / GameConstants.TicksPerSecond * (Math.Clamp(TicksLatency, GameConstants.InputDelay, MostLatencyTicks) + 1);
 
-            if (Physics.Raycast(Transform.Position, Transform.Forward, out var wall, ahead, GameplayHelper.ObstacleHitMask))
-                ahead = wall.Distance;
-
+            ahead = GameplayHelper.MeasureWay(GameplayHelper.ObstacleHitMask, Transform.Position, Transform.Forward, ahead);
             var place = Transform.Position + Transform.Forward * ahead;
             return _validatePointWithNavmesh && !PhysicsHelper.IsPointInNavMesh(place) && PhysicsHelper.GetRandomPointInNavMesh(place, out var ground, FarthestGround)
                 ? ground

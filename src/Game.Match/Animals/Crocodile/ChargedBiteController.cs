@@ -16,8 +16,6 @@ namespace Game.Match.Animals;
 /// <summary>The crocodile's lunge: it drags the first enemy along and does damage at the end.</summary>
 public sealed partial class ChargedBiteController : BaseMeleeAttackController, IInterruptible
 {
-    [Dependency] private partial PhysicsWorld Physics { get; }
-
     private const float RangeShare = 0.95f;
 
     /// <summary>Seconds for which the crocodile stands still before it may turn away.</summary>
@@ -140,7 +138,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
             return;
 
         // One step back, but not through a wall.
-        var back = Physics.Raycast(Transform.Position, -_hit.HitDir, out var wall, 1, GameplayHelper.ObstacleHitMask) ? wall.Distance : 1;
+        var back = GameplayHelper.MeasureWay(GameplayHelper.ObstacleHitMask, Transform.Position, -_hit.HitDir, longest: 1);
         Movement.SyncWarp(PhysicsHelper.GetLanding(Transform.Position - back * _hit.HitDir));
         if (_hit.HitDir != Vector3.Zero)
             Transform.Rotation = Rotation.Yaw(Rotation.YawOf(_hit.HitDir));

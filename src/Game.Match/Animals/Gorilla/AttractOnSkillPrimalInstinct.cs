@@ -60,7 +60,7 @@ public sealed partial class AttractOnSkillPrimalInstinct : PulsePrimalInstinct, 
         base.IsTarget(player) && player.GetComponent<GameInventoryController>().Exists() && player.GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying };
 
     /// <summary>The distance of the point ahead, which does not lie behind a wall.</summary>
-    private float MeasureWayAhead() => Physics.Raycast(Transform.Position, Transform.Forward, out var wall, DistanceAhead, Walls) ? wall.Distance : DistanceAhead;
+    private float MeasureWayAhead() => GameplayHelper.MeasureWay(Walls, Transform.Position, Transform.Forward, DistanceAhead);
 
     private void Draw(MovementController movement, Vector3 center)
     {

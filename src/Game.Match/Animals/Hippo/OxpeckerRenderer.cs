@@ -43,7 +43,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
         if (_flow.Exists() && _isBlowing != _flow.IsBlowing)
             ShowWind(_flow.IsBlowing);
 
-        HearWind();
+        PlayWindSounds();
         ShowSight();
         var isPatrolling = _commander.Exists() && _commander.TargetNetId == 0 && IsFirst;
         if (_isPatrolling == isPatrolling)
@@ -87,7 +87,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
     }
 
     /// <summary>Plays the sound of the wind when the birds leave for a task, and when they are back. One bird does it for all.</summary>
-    private void HearWind()
+    private void PlayWindSounds()
     {
         if (!_commander.Exists() || !_flow.Exists())
             return;

@@ -155,7 +155,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
     }
 
     private float FindReach() =>
-        Physics.Raycast(Transform.Position + Vector3.UnitY, _aimDirection, out var wall, _range, GameplayHelper.ObstaclesProjectileHitMask) ? wall.Distance : _range;
+        GameplayHelper.MeasureWay(GameplayHelper.ObstaclesProjectileHitMask, Transform.Position + Vector3.UnitY, _aimDirection, _range);
 
     private void Dazzle()
     {

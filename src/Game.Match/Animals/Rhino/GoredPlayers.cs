@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -11,10 +10,8 @@ using Game.Match.Status;
 namespace Game.Match.Animals;
 
 /// <summary>Players that a rhino carries on its horn. Server and clients each keep their own list.</summary>
-internal sealed partial class GoredPlayers(ChargedHornController rhino)
+internal sealed class GoredPlayers(ChargedHornController rhino)
 {
-    [Dependency] private partial PhysicsWorld Physics { get; }
-
     private const float HornLength = 2.5f;
     private const float BodyRadius = 0.5f;
     private const int TicksBetweenWounds = 20;
@@ -52,7 +49,7 @@ internal sealed partial class GoredPlayers(ChargedHornController rhino)
     /// <summary>Moves the carried players to the front of the rhino, but not into or behind a wall along which it runs.</summary>
     public void Carry(Vector3 direction)
     {
-        var way = Physics.Raycast(rhino.Transform.Position, direction, out var wall, HornLength, GameplayHelper.ObstacleHitMask) ? MathF.Max(wall.Distance - BodyRadius, 0) : HornLength;
+        var way = GameplayHelper.MeasureWay(GameplayHelper.ObstacleHitMask, rhino.Transform.Position, direction, HornLength, BodyRadius);
         foreach (var captive in _captives)
             captive.Drag(rhino.Transform.Position + direction * way);
     }

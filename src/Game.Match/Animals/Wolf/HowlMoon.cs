@@ -16,7 +16,7 @@ public sealed partial class HowlMoon : Behaviour
 
     public bool IsUp => SceneObject.ActiveSelf;
 
-    /// <summary>True if the moon will set by itself.</summary>
+    /// <summary>True if the moon will vanish by itself.</summary>
     public bool IsWaning => _waning.IsAlive;
 
     /// <param name="howl">Number of the howl, from 0.</param>
@@ -29,14 +29,14 @@ public sealed partial class HowlMoon : Behaviour
         Transform.TweenScale(_sizes[Math.Min(howl, _sizes.Length - 1)], SecondsToRise).Ease(Ease.OutBack);
     }
 
-    /// <summary>Makes a full moon wane over a number of seconds, and then set.</summary>
+    /// <summary>Makes a full moon wane over a number of seconds, and then hides it.</summary>
     public void Wane(float seconds)
     {
         _waning.Kill();
-        _waning = Tween.Value(1, -1, seconds, Light).Ease(Ease.Linear).For(this).OnComplete(Set);
+        _waning = Tween.Value(1, -1, seconds, Light).Ease(Ease.Linear).For(this).OnComplete(Hide);
     }
 
-    public void Set()
+    public void Hide()
     {
         _waning.Kill();
         Light(1);

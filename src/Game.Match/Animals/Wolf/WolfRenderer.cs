@@ -52,7 +52,7 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.StopEffect(effect, objects);
         if (effect == EffectType.HowlSpecial && !Moon.IsWaning)
-            Moon.Set();
+            Moon.Hide();
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -93,7 +93,7 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         base.ResetState();
         _isHowling = false;
         _reach.Hide();
-        SetMoons();
+        HideMoons();
     }
 
     public override void OnDeath()
@@ -109,7 +109,7 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     protected override void AwakeCallback()
     {
         base.AwakeCallback();
-        SetMoons();
+        HideMoons();
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
@@ -134,9 +134,9 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         Moon.Rise(level);
     }
 
-    private void SetMoons()
+    private void HideMoons()
     {
-        _moon.Set();
-        _primalMoon.Set();
+        _moon.Hide();
+        _primalMoon.Hide();
     }
 }

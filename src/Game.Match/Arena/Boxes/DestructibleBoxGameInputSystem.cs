@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Items;
 using Game.Match.Simulation;
@@ -13,13 +12,11 @@ namespace Game.Match.Arena;
 public sealed partial class DestructibleBoxGameInputSystem : ConsumableGameInputSystem
 {
     [Dependency] private partial GameCore Core { get; }
-    [Dependency] private static partial PhysicsWorld Physics { get; }
 
     private const float Distance = 3;
 
     /// <summary>Returns the distance at which a crate is placed, in world units.</summary>
-    public static float FindDistance(Vector3 origin, Vector3 direction) =>
-        direction != Vector3.Zero && Physics.Raycast(origin, direction, out var hit, Distance, GameplayHelper.ObstacleHitMask) ? hit.Distance : Distance;
+    public static float FindDistance(Vector3 origin, Vector3 direction) => GameplayHelper.MeasureWay(GameplayHelper.ObstacleHitMask, origin, direction, Distance);
 
     protected override bool Use(SkillProfile skill)
     {

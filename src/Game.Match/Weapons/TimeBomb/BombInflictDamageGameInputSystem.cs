@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Input;
 using Game.Match.Items;
@@ -13,7 +12,6 @@ namespace Game.Match.Weapons;
 [Fires(SkillCategory.Bomb)]
 public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInputSystem
 {
-    [Dependency] private partial PhysicsWorld Physics { get; }
     [Dependency] private partial GameCore Core { get; }
 
     private const float TicksPerMillisecond = 0.02f;
@@ -26,9 +24,7 @@ public sealed partial class BombInflictDamageGameInputSystem : ProjectileGameInp
         var direction = Normalize(ShootDir);
         var ahead = new Vector3(direction.X, 0, direction.Y);
         var distance = MathF.Min(ShootDir.Length(), 1) * (data.Get<float>(NetworkDataType.Range) + Inventory.RangeWeaponModifier);
-        if (distance > 0 && Physics.Raycast(origin, ahead, out var hit, distance, GameplayHelper.ObstacleMask))
-            distance = MathF.Max(hit.Distance - DistanceToWall, 0);
-
+        distance = GameplayHelper.MeasureWay(GameplayHelper.ObstacleMask, origin, ahead, distance, DistanceToWall);
         BendShot(skill, ref distance);
         ahead = Normalize(ShootDir).ToVector3();
         var target = origin + ahead * distance;

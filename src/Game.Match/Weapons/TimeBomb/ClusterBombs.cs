@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Network;
-using Engine.Physics;
 using Game.Match.Flow;
 using Game.Match.Input;
 using Game.Match.Items;
@@ -13,7 +12,6 @@ namespace Game.Match.Weapons;
 public static partial class ClusterBombs
 {
     [Dependency] private static partial GameCore Core { get; }
-    [Dependency] private static partial PhysicsWorld Physics { get; }
 
     /// <summary>Greatest random deviation of their directions in degrees.</summary>
     private const int SpreadDegrees = 15;
@@ -62,5 +60,5 @@ public static partial class ClusterBombs
     }
 
     private static Vector3 Reach(Vector3 from, Vector3 way, float distance) =>
-        from + way * (Physics.Raycast(from, way, out var hit, distance, GameplayHelper.ObstacleMask) ? MathF.Max(hit.Distance - DistanceToWall, 0) : distance);
+        from + way * GameplayHelper.MeasureWay(GameplayHelper.ObstacleMask, from, way, distance, DistanceToWall);
 }

@@ -5,6 +5,7 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
@@ -121,7 +122,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         if (!Core.Exists() || !GameCore.Enabled)
             return;
 
-        var (center, radius, place) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius(), player!.Transform.Position);
+        var (center, radius, place) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius(), player!.SceneObject.FindDrawnPlace().Position);
         _zone.Set(Project(center), MathF.Max(0, Project(radius)), WayToSafety.IsNeeded(place, center, radius) ? Project(place) : null);
     }
 
@@ -138,7 +139,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         Window.AnchoredPosition = Vector2.Lerp(_closedPosition, new Vector2(_openRoom.Left + room.X / 2, -_openRoom.Top - room.Y / 2), share);
         _window.Alpha = float.Lerp(_closedOpacity, 1, share);
         _land.SizeDelta = new Vector2(float.Lerp(_closedMapImageSize * _map!.Land.Width / _closedSpan, open, share));
-        _land.AnchoredPosition = -Project(MainPlayer!.Behaviour!.Transform.Position) * (1 - share);
+        _land.AnchoredPosition = -Project(MainPlayer!.Behaviour!.SceneObject.FindDrawnPlace().Position) * (1 - share);
     }
 
     private void ShowPlayer(PlayerController player)
@@ -184,7 +185,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     /// <summary>Moves a player's icon. Dead players are red.</summary>
     private void Place(MinimapIcon icon, PlayerController player)
     {
-        icon.RectTransform.AnchoredPosition = Project(player.Transform.Position);
+        icon.RectTransform.AnchoredPosition = Project(player.SceneObject.FindDrawnPlace().Position);
         icon.Image.Color = player.GetComponent<HealthController>() is { } health && health.IsDead() ? FallenColor : Color.White;
     }
 
