@@ -66,9 +66,12 @@ public partial class PopupView : FramedView, IShapeObserver
         if (!_frame.Exists())
             return;
 
-        var room = MathF.Min(RectTransform.Size.Y / LeastHeight, RectTransform.Size.X * MostWidth / Size.X);
-        _frame.LocalScale = new Vector3(Math.Clamp(room, 1, LargestScale));
+        _frame.LocalScale = new Vector3(FindScale(RectTransform.Size, Size.X));
     }
+
+    /// <summary>Finds the scale at which a box of the given width is legible in a window, whose size is in design units.</summary>
+    internal static float FindScale(Vector2 window, float width) =>
+        Math.Clamp(MathF.Min(window.Y / LeastHeight, window.X * MostWidth / width), 1, LargestScale);
 
     protected override void Awake() => OnShapeChanged();
 

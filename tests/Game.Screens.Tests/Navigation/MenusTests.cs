@@ -3,6 +3,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.LiveOps.Pages;
 using Game.Screens.BattlePass;
+using Game.Screens.Chests;
 using Game.Screens.Events;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
@@ -55,6 +56,23 @@ public sealed class MenusTests : ScreenTest
         input.SetButton(b, isDown: true);
         Wait(0.1);
         Assert.True(Menus.IsAtHome);
+    }
+
+    /// <summary>Both are larger there, as the design is only as wide as the window.</summary>
+    [Theory]
+    [InlineData(2202, 1125, 1)]
+    [InlineData(720, 1280, 1.7f)]
+    public void A_popup_and_its_explanations_stay_legible_and_in_sight(int width, int height, float scale)
+    {
+        Runtime.Get<Screen>().Resize(width, height);
+        Open<ReRollChestPopupViewController>();
+        new Finger(Runtime).Tap(Runtime.Scenes.FindFirst<InfoButton>()!);
+        Wait(1);
+        var balloon = Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing).GetBalloonContainer();
+        var area = CanvasPoints.AreaOf(balloon);
+        Assert.Equal(scale, balloon.LocalScale.X, 0.01f);
+        Assert.True(area.X >= 0 && area.Max.X <= width);
+        Assert.Equal(scale, Runtime.Scenes.FindFirst<PopupView>()!.Scale, 0.05f);
     }
 
     [Fact]

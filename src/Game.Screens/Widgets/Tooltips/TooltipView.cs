@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
@@ -35,7 +36,15 @@ public sealed partial class TooltipView : UiBehaviour
     [Field] private Vector2 _margin = new(70, 50);
 
     private AnchorType _anchorType = AnchorType.Top;
-    private bool _scales;
+
+    /// <summary>Scale of the balloon, which is larger in square and upright windows, as popups are.</summary>
+    private float _scale = 1;
+
+    /// <summary>Grows from 0 to 1 while the balloon appears.</summary>
+    private float _appearance;
+
+    private Tween _appearing;
+    private bool _fitsContent;
 
     /// <summary>
     /// The explained element. The tap that closes its tooltip is passed on to another button beneath, so
@@ -65,7 +74,8 @@ public sealed partial class TooltipView : UiBehaviour
     /// <summary>Explains an element with any content. Each screen has one tooltip, which is reused.</summary>
     /// <param name="fill">Fills the content, which is created from the template of its class.</param>
     /// <param name="autoClose">Closes the tooltip after some seconds. Turn it off for content that players use or read for longer.</param>
-    public static void Explain<T>(RectTransform target, Action<T> fill, AnchorType anchor = AnchorType.Top, bool autoClose = true) where T : Component
+    /// <param name="template">The name of the content's template, if it is not that of its class.</param>
+    public static void Explain<T>(RectTransform target, Action<T> fill, AnchorType anchor = AnchorType.Top, bool autoClose = true, string? template = null) where T : Component
     {
         var screen = target.Root.SceneObject;
         var tooltip = screen.Transform.Find(Explanation) is { } known ? known.GetComponent<TooltipView>() : null;
@@ -76,7 +86,7 @@ public sealed partial class TooltipView : UiBehaviour
         }
 
         tooltip._explained = target;
-        tooltip.SetContent(Assets.Load<T>()!, fill);
+        tooltip.SetContent(Assets.Load<T>(template ?? typeof(T).Name)!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
     }
@@ -108,8 +118,9 @@ public sealed partial class TooltipView : UiBehaviour
             _overlay.SetActive(true);
 
         // Invisible in the first frame, in which the content gets its texts and size.
-        _balloon.LocalScale = Vector3.Zero;
-        _balloon.TweenScale(1, 0.2f).Ease(Ease.OutBack).For(this);
+        (_appearance, _balloon.LocalScale) = (0, Vector3.Zero);
+        _appearing.Kill();
+        _appearing = Tween.Value(0, 1, 0.2f, part => _appearance = part).Ease(Ease.OutBack).For(this);
         _closing.Stop();
         if (autoClose)
             _closing = StartRoutine(Close());
@@ -130,7 +141,7 @@ public sealed partial class TooltipView : UiBehaviour
 
         var made = template.SceneObject.Instantiate(_content.SceneObject).GetComponent<T>()!;
         setup?.Invoke(made);
-        _scales = true;
+        _fitsContent = true;
         FitContent();
         return made;
     }
@@ -193,9 +204,11 @@ public sealed partial class TooltipView : UiBehaviour
 
         if (Inner is var inner && inner.Exists())
             Fit(inner);
+
+        _balloon.LocalScale = new Vector3(_scale * _appearance);
     }
 
-    private RectTransform? Inner => _scales && _content.ChildCount > 0 ? _content.GetChild(_content.ChildCount - 1) as RectTransform : null;
+    private RectTransform? Inner => _fitsContent && _content.ChildCount > 0 ? _content.GetChild(_content.ChildCount - 1) as RectTransform : null;
 
     private void FitContent()
     {
@@ -207,12 +220,24 @@ public sealed partial class TooltipView : UiBehaviour
         Fit(inner);
     }
 
+    private Vector2 FindPlace(RectTransform screen) => screen.InverseTransformPoint(RectTransform.Position).AsVector2() - screen.Rect.Min;
+
+    /// <summary>The balloon does not grow beyond the edge of the screen that it points away from.</summary>
+    private float FindScale()
+    {
+        var (screen, side) = ((RectTransform)RectTransform.Root, SideOf(_anchorType));
+        var axis = side.X == 0 ? 1 : 0;
+        var place = FindPlace(screen)[axis];
+        var room = (side[axis] > 0 ? screen.Size[axis] - place : place) - _gap - Edge;
+        return Math.Max(1, MathF.Min(PopupView.FindScale(screen.Size, _balloon.Size.X), room / _balloon.Size[axis]));
+    }
+
     /// <summary>Moves the balloon along its arrow until it is completely visible, as far as that is possible.</summary>
     private void ComeIntoSight()
     {
         var (screen, axis) = ((RectTransform)RectTransform.Root, SideOf(_anchorType).X == 0 ? 0 : 1);
-        var place = screen.InverseTransformPoint(RectTransform.Position).AsVector2() - screen.Rect.Min;
-        var (before, after, length) = (place[axis] - Edge, screen.Size[axis] - place[axis] - Edge, _balloon.Size[axis]);
+        var place = FindPlace(screen);
+        var (before, after, length) = (place[axis] - Edge, screen.Size[axis] - place[axis] - Edge, _balloon.Size[axis] * _scale);
         var (least, most) = (1 - after / length, before / length);
         ArrowPosition = least > most ? (least + most) / 2 : Math.Clamp(0.5f, least, most);
     }
@@ -222,6 +247,7 @@ public sealed partial class TooltipView : UiBehaviour
         if (inner.Size is { X: > 0, Y: > 0 })
             _balloon.SizeDelta = inner.Size + _margin;
 
+        _scale = FindScale();
         if (_explained.Exists())
             ComeIntoSight();
     }
