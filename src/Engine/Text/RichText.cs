@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Engine.Ui;
 
 /// <summary>
-/// Separates a text from its tags: &lt;b&gt;, &lt;size=N&gt;, &lt;size=N%&gt; and &lt;color=#...&gt;; all others stay in the text.
+/// Separates a text from its tags: &lt;b&gt;, &lt;s&gt;, &lt;size=N&gt;, &lt;size=N%&gt; and &lt;color=#...&gt;; all others stay in the text.
 /// </summary>
 internal sealed class RichText
 {
@@ -25,7 +25,7 @@ internal sealed class RichText
         Length = 0;
         Runs.Clear();
         _open.Clear();
-        var current = new TextRun(0, 1, false, null);
+        var current = new TextRun(0, 1, false, false, null);
         Runs.Add(current);
         for (var i = 0; i < text.Length; i++)
         {
@@ -56,7 +56,7 @@ internal sealed class RichText
             return false;
 
         var tag = text[1..(length - 1)];
-        if (tag is "/b" or "/size" or "/color")
+        if (tag is "/b" or "/s" or "/size" or "/color")
         {
             if (!_open.TryPop(out var before))
                 return false;
@@ -68,6 +68,8 @@ internal sealed class RichText
         var next = current;
         if (tag is "b")
             next = next with { IsBold = true };
+        else if (tag is "s")
+            next = next with { IsStruck = true };
         else if (tag.StartsWith("size=") && TryReadSize(tag[5..], fontSize, out var scale))
             next = next with { Scale = scale };
         else if (tag.StartsWith("color=") && Color.TryParse(tag[6..], out var color))

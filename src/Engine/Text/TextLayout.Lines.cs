@@ -201,7 +201,7 @@ public sealed partial class TextLayout
         var position = new Vector2(x + glyph.Offset.X * ownSize, baseline - glyph.Offset.Y * ownSize);
         // The dots after a text that was cut off belong to no character.
         var isIdeographic = glyph.Cluster < _source.Length && LineBreaking.IsIdeographic(_source.Letters[glyph.Cluster]);
-        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, isIdeographic, isBackward, run.Color));
+        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, run.IsStruck, isIdeographic, isBackward, run.Color));
     }
 
     private float AddDots(int lineStart, float x, float baseline, float size)

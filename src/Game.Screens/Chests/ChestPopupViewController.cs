@@ -115,8 +115,11 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     [Bind] public string PriceText => Gems > 0 ? $"{Gems}" : Localize("free");
 
+    /// <summary>Whether the popup only stays for a moment to show the timer of a chest that unlocks soon. It then offers no help.</summary>
+    [Bind] public partial bool IsLeaving { get; private set; }
+
     /// <summary>Whether to offer the help of the clan. A player without a clan is invited to join one.</summary>
-    [Bind] public bool CanAskForHelp => IsUnlocking && (Caches.ClanCache.Helps.CanAsk(Chest.Slot) || LacksClan);
+    [Bind] public bool CanAskForHelp => IsUnlocking && !IsLeaving && (Caches.ClanCache.Helps.CanAsk(Chest.Slot) || LacksClan);
 
     /// <summary>Whether a balloon points at the button that asks the clan for help.</summary>
     [Bind] public partial bool SuggestsHelp { get; private set; }
@@ -126,7 +129,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     /// <summary>How many have helped, and the unlocking time that this has saved.</summary>
     [Bind] public string HelpsText => $"{Helps} (-{TimeTexts.PrettyStringFromSeconds((long)Caches.Account.Config.ClanConfig.GetTimeReducedPerHelp(Chest.Type) * Helps)})";
 
-    [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && Caches.RemoteAbTestCache.ShouldDisplaySpeedUpCrate() && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
+    [Bind] public bool CanSpeedUp => IsUnlocking && !IsLeaving && Chest.AdsLeft > 0 && Minutes > 0 && Caches.RemoteAbTestCache.ShouldDisplaySpeedUpCrate() && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
 
     /// <summary>How many more ads can shorten the unlocking.</summary>
     [Bind] public int AdsLeft => CanSpeedUp ? Chest.AdsLeft : 0;
@@ -260,8 +263,12 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private async Task Begin()
     {
         var chest = Chest;
+        IsLeaving = IsSoon && !_isTeaching;
         if (!await Try(() => _chests.UnlockMatchChest(chest.Slot)))
+        {
+            IsLeaving = false;
             return;
+        }
 
         _reports.StartUnlocking(chest);
         _hasBegun = true;
@@ -270,6 +277,8 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         var wantsHelp = !IsSoon && (CanSpeedUp || Caches.ClanCache.Helps.CanAsk(chest.Slot));
         if (!_isTeaching && IsUnlocking && !wantsHelp && Events.Presses == presses && IsPresent && ViewInstance.Exists() && GetTopMostViewController() == this)
             Close();
+        else
+            IsLeaving = false;
     }
 
     [Handler]
@@ -288,7 +297,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         if (LacksClan)
             Present<JoinClanLandingPopupViewController>().Forget();
         else
-            Try(AskClan).Forget();
+            Try(AskClan, "error_ask_help").Forget();
     }
 
     private async Task AskClan()
@@ -349,8 +358,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             Close();
     }
 
+    /// <param name="error">Key of the text for a failure.</param>
     /// <returns>False if the request has failed; the player has been told so.</returns>
-    private async Task<bool> Try(Func<Task> request)
+    private async Task<bool> Try(Func<Task> request, string error = "error")
     {
         _changed = Runtime.Current.Time.UnscaledNow;
         try
@@ -361,7 +371,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Warning($"{Chest} stays as it is: {failure.Message}");
-            Wireframe.ShowMessage("error", ToastMessageType.Error);
+            Wireframe.ShowMessage(error, ToastMessageType.Error);
             return false;
         }
     }

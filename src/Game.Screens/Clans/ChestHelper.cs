@@ -21,7 +21,7 @@ public sealed partial class ChestHelper
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
 
-    /// <summary>Applies the help at once. If other members were faster, it is taken back, and the player is told.</summary>
+    /// <summary>Applies the help at once. If it fails, for instance because other members were faster, it is taken back, and the player is told.</summary>
     public async Task Help(ChestHelpRequest request)
     {
         // A second tap can arrive before the list has changed.
@@ -45,9 +45,14 @@ public sealed partial class ChestHelper
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Wireframe.ShowMessage("error_give_chest_help", ToastMessageType.Error);
+            Explain(failure, late: "error_give_chest_help");
         }
     }
+
+    /// <summary>Tells the player why a help has failed.</summary>
+    /// <param name="late">Key of the text for a player who was too late.</param>
+    public void Explain(Exception failure, string late) =>
+        Wireframe.ShowMessage(failure is RequestException { Code: QuenzaCodes.PreconditionFailed } ? late : "error_ask_help", ToastMessageType.Error);
 
     [AnalyticsEvent("HelpedClanMateChest")]
     private sealed record HelpedClanMateChest(string PlayerHelpedId, string ChestType, int HelpsReceived);

@@ -94,7 +94,7 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Wireframe.ShowMessage("help_all_clanmates_error", ToastMessageType.Error);
+            Helper.Explain(failure, late: "help_all_clanmates_error");
         }
     }
 

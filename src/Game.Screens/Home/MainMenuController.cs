@@ -44,6 +44,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
@@ -415,10 +416,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    /// <summary>Waits until rewards were shown, and then asks the player to rate the game, if it is time.</summary>
+    /// <summary>Waits until rewards were shown and have reached the wallet, and then asks the player to rate the game, if it is time.</summary>
     internal async Task Enjoy(Task presents)
     {
         await presents;
+        await GameTask.Until(() => !Wallet.IsFilling);
         _notices.ShowAfterPresents();
     }
 

@@ -173,7 +173,8 @@ internal sealed class PageBuilder
                 text = $"<b>{text}</b>";
         }
 
-        _text.Append(text);
+        // Also on buttons: an old price must not look like the new one.
+        _text.Append(box[CssProperty.TextDecoration].Contains("line-through", StringComparison.Ordinal) ? $"<s>{text}</s>" : text);
     }
 
     private void EndParagraph()

@@ -27,9 +27,20 @@ public sealed partial class RankingTableView : UiBehaviour
     /// <summary>Whether the profiles of other players lead on to their clans.</summary>
     [Field] public bool LeadsToClans { get; set; }
 
+    protected override void Start()
+    {
+        _rows.Shown += PinOwn;
+        _rows.Scroller.Scrolled += (_, _, _) => PinOwn();
+    }
+
     protected override void LateUpdate()
     {
         base.LateUpdate();
+        PinOwn();
+    }
+
+    private void PinOwn()
+    {
         var scroller = _rows.Scroller;
         var (isAbove, isBelow) = (false, false);
         if (Board?.Own is { } own && scroller.EndDataIndex is >= 0 and var last)

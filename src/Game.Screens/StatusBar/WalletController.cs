@@ -21,6 +21,9 @@ public sealed partial class WalletController
     public int ClanTickets => Count(Caches.PlayerCache.ClanTickets, new(WalletPanels.ClanTickets));
     public int Energy => Count((int)Caches.PlayerCache.EventEnergyAmount, new(WalletPanels.Energy));
 
+    /// <summary>Whether rewards are still flying to the wallet, or wait to do so.</summary>
+    public bool IsFilling => _onTheWay.Values.Any(static amount => amount.Value > 0);
+
     /// <summary>
     /// The status bar to which rewards fly; null while there is none. When it goes, all held amounts are released, even those that a caller forgot.
     /// </summary>

@@ -66,6 +66,9 @@ public sealed partial class RoadCompass : UiBehaviour
 
     [Field] private List _list = null!;
 
+    /// <summary>Whether the place is known. In the first frame after opening, it is not.</summary>
+    private bool _knowsPlace;
+
     [Bind] public partial float Place { get; set; }
 
     [Bind] public partial bool IsBehind { get; private set; }
@@ -74,11 +77,15 @@ public sealed partial class RoadCompass : UiBehaviour
     /// <summary>Raised when the player taps the compass.</summary>
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
+    protected override void OnEnable() => _knowsPlace = false;
+
     protected override void LateUpdate()
     {
         var scroller = _list.Scroller;
         var away = _list.FindMark(Place) - scroller.ScrollPosition;
-        (IsBehind, IsAhead) = (!scroller.IsJumping && away < -Margin, !scroller.IsJumping && away > scroller.ScrollRect.Viewport.Size.X + Margin);
+        var points = _knowsPlace && !scroller.IsJumping;
+        (IsBehind, IsAhead) = (points && away < -Margin, points && away > scroller.ScrollRect.Viewport.Size.X + Margin);
+        _knowsPlace = true;
     }
 
     [Handler] private void Click() => OnClick.Invoke();

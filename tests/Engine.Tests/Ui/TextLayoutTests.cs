@@ -53,14 +53,15 @@ public sealed class TextLayoutTests
     [Fact]
     public void TagsChangeWhatTheyEncloseAndUnknownOnesStay()
     {
-        var layout = Arrange("a<size=20>b<color=#f00>c</color></size><size=50%>d</size><b>e</b><3>", 1000);
+        var layout = Arrange("a<size=20>b<color=#f00>c</color></size><size=50%>d</size><b>e</b><3><s>f</s>", 1000);
         var glyphs = layout.Glyphs.ToArray();
 
-        Assert.Equal("abcde<3>", string.Concat(glyphs.Select(glyph => (char)glyph.Glyph)));
+        Assert.Equal("abcde<3>f", string.Concat(glyphs.Select(glyph => (char)glyph.Glyph)));
         Assert.Equal([10, 20, 20, 5, 10], glyphs.Take(5).Select(glyph => glyph.Size));
         Assert.Equal(new Color32(255, 0, 0), glyphs[2].Color);
         Assert.Null(glyphs[3].Color);
         Assert.Equal([4], glyphs.Index().Where(item => item.Item.IsBold).Select(item => item.Index));
+        Assert.Equal([8], glyphs.Index().Where(item => item.Item.IsStruck).Select(item => item.Index));
     }
 
     [Fact]

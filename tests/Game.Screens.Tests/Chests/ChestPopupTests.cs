@@ -94,10 +94,13 @@ public sealed class ChestPopupTests : ScreenTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Ads_and_clans_help_where_they_are_switched_on_and_the_offer_is_reported_when_it_comes(bool isOn)
+    [InlineData(true, 3600)]
+    [InlineData(true, 60)]
+    [InlineData(false, 3600)]
+    public void Ads_and_clans_help_with_long_waits_where_they_are_switched_on_and_the_offer_is_reported_when_it_comes(bool isOn, uint seconds)
     {
+        var helps = isOn && seconds == 3600;
+        Account.Chests.Data.MatchChests[0].Metadata = new DataChestMetadata { SecondsToOpen = seconds };
         var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
         Runtime.Get<GameAnalytics>().AddLogger(reports);
         var settings = """{"AdsFilter": {"AndroidPlatform": ON}, "MaxAdsPerCrate": {"AdsDefault": {"BronzeToolbox": 1}}, "Minutes": {"AdsDefault": {"BronzeToolbox": 20}}}""";
@@ -111,12 +114,15 @@ public sealed class ChestPopupTests : ScreenTest
         Assert.DoesNotContain(reports.Events, static text => text.StartsWith("SpeedUpCrate_Show", StringComparison.Ordinal));
         Tap("unlock");
         Wait(1);
-        Assert.Equal((isOn, isOn), (Shows("ad"), Shows("help")));
-        Assert.Equal(isOn ? 1 : 0, reports.Events.Count(static text => text.StartsWith("SpeedUpCrate_Show", StringComparison.Ordinal)));
-        if (!isOn)
+        Assert.Equal((helps, helps), (Shows("ad"), Shows("help")));
+        Assert.Equal(helps ? 1 : 0, reports.Events.Count(static text => text.StartsWith("SpeedUpCrate_Show", StringComparison.Ordinal)));
+        if (!helps)
             return;
 
         See("Your clan can make it open sooner.");
+        Answer("metagame.chestHelperHandler.requestHelp", static _ => new DefaultAnswer { Code = QuenzaCodes.Timeout });
+        Tap("help");
+        See("That didn't reach your clan. Please try again!");
         Answer("metagame.chestHelperHandler.requestHelp", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Tap("help");
         See("Your clan has been asked for help.");

@@ -282,6 +282,7 @@ public sealed class OpenChestTests : ScreenTest
         PlayThrough(WaitFor<OpenChestViewController>());
         Tap("keep");
         WaitFor<RatingViewController>();
+        Assert.Equal(Account.Wallet.Gold, Runtime.Get<WalletController>().Gold);
     }
 
     [Fact]

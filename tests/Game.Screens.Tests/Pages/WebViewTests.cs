@@ -27,8 +27,8 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     [Fact]
     public void Texts_flow_and_are_never_markup()
     {
-        var view = Show("<h1>News</h1><p>All is <b>well</b>, and 5 &lt; 6 &lt;b&gt;so&lt;/b&gt;<br>far<ul><li>One</ul><script>if (1<b>2)</script></p><p data-text='ok'>?</p><p>狮子 来了</p>");
-        Assert.Equal("News|All is <b>well</b>, and 5 <\0 6 <\0b>so<\0/b>\nfar|• One|OK|狮子 来了", string.Join('|', view.GetComponentsInChildren<Text>().Select(static text => text.Value)));
+        var view = Show("<h1>News</h1><p>All <s>was</s> is <b>well</b>, and 5 &lt; 6 &lt;b&gt;so&lt;/b&gt;<br>far<ul><li>One</ul><script>if (1<b>2)</script></p><p data-text='ok'>?</p><p>狮子 来了</p>");
+        Assert.Equal("News|All <s>was</s> is <b>well</b>, and 5 <\0 6 <\0b>so<\0/b>\nfar|• One|OK|狮子 来了", string.Join('|', view.GetComponentsInChildren<Text>().Select(static text => text.Value)));
     }
 
     [Fact]

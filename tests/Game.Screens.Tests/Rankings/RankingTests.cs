@@ -51,6 +51,18 @@ public sealed class RankingTests : ScreenTest
     }
 
     [Fact]
+    public void The_players_row_is_in_its_place_in_the_first_picture_of_a_ranking()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Open<RankingScreenViewController>();
+        Answer(Best, answer.Task);
+        Tap("Country");
+        answer.SetResult(new GetTopAnswer { Code = QuenzaCodes.Ok, Ranking = { Enumerable.Range(0, 100).Select(static index => new Player { Id = $"{index}", Name = $"Player {index}" }) } });
+        Assert.True(Comes(() => Ranked.Count == 101));
+        Assert.Equal((false, true), Pinned);
+    }
+
+    [Fact]
     public void A_late_answer_does_not_show_in_another_ranking()
     {
         var late = new TaskCompletionSource<IMessage>();

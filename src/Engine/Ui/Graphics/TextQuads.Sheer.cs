@@ -22,6 +22,7 @@ internal readonly partial struct TextQuads
                 AddSheer(letter, glyphs[i], fall, FindNeighbour(glyphs, i, -1), FindNeighbour(glyphs, i, 1));
         }
 
+        AddStrikes(glyphs);
         return mesh.VertexCount - beneath;
     }
 

@@ -17,6 +17,9 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
     /// <summary>The horizontal offset of italic letters per unit of height.</summary>
     private const float Slant = 0.22f;
 
+    /// <summary>The thickness of the line through struck letters, and its height above their baseline, for font size 1.</summary>
+    private const float StrikeHeight = 0.08f, StrikeAt = 0.32f;
+
     /// <returns>The number of vertices at the end that belong to the letters' faces.</returns>
     public int Add(ReadOnlySpan<PlacedGlyph> glyphs)
     {
@@ -26,6 +29,7 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
 
         var beneath = mesh.VertexCount;
         AddLayer(glyphs, null, 0, 0, Vector2.Zero);
+        AddStrikes(glyphs);
         return mesh.VertexCount - beneath;
     }
 
@@ -56,6 +60,25 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
             }
 
             quad[0].Color = quad[3].Color = foot;
+        }
+    }
+
+    /// <summary>Draws a line through neighbouring struck letters. In outlined texts it has the colour of the outline, which stands out from the letters.</summary>
+    private void AddStrikes(ReadOnlySpan<PlacedGlyph> glyphs)
+    {
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            if (!glyphs[i].IsStruck)
+                continue;
+
+            ref readonly var first = ref glyphs[i];
+            var (start, end) = (first.Position.X, first.Position.X + first.Advance);
+            for (; i + 1 < glyphs.Length && glyphs[i + 1] is { IsStruck: true } next && MathF.Abs(next.Position.Y - first.Position.Y) < first.Size / 2; i++)
+                (start, end) = (MathF.Min(start, next.Position.X), MathF.Max(end, next.Position.X + next.Advance));
+
+            var (top, foot) = look.HasOutline ? (Paled(look.Outline), Paled(look.Outline)) : FaceOf(first);
+            var height = StrikeHeight * first.Size;
+            BoxQuads.Add(mesh, new Rect(upperLeft.X + start, OriginOf(first).Y + StrikeAt * first.Size - height / 2, end - start, height), height / 2, top, foot);
         }
     }
 

@@ -37,6 +37,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <summary>The position in the window that counts as its middle, from 0 at the start to 1 at the end.</summary>
     [Field] private float _middleAt = 0.5f;
 
+    /// <summary>Raised when the list shows other items, before it is drawn.</summary>
+    public event Action? Shown;
+
     /// <summary>The index of the item to which the list scrolls whenever this value changes. In between, the player scrolls freely.</summary>
     [Bind] public partial int? Focus { get; set; }
 
@@ -176,6 +179,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         }
         else
             ShowAgain();
+
+        Shown?.Invoke();
     }
 
     protected override void OnEnable()
