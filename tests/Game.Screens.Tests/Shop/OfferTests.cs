@@ -43,18 +43,22 @@ public sealed class OfferTests : ScreenTest
         Assert.False(await isCovered);
     }
 
-    /// <param name="seconds">The time until the player's discount on the chest ends.</param>
+    /// <param name="discounted">The chest on which the player has a discount before buying gems; afterwards it is the one that he wants.</param>
+    /// <param name="seconds">The time until the discount ends.</param>
     [Theory]
-    [InlineData(60, true)]
-    [InlineData(5, false)]
-    public async Task Nobody_pays_more_because_a_discount_ended_while_he_bought_gems(int seconds, bool isCovered)
+    [InlineData("chest_3", 60, true)]
+    [InlineData("chest_3", 5, false)]
+    [InlineData("", 60, true)]
+    public async Task Nobody_pays_more_because_a_discount_changed_while_he_bought_gems(string discounted, int seconds, bool isCovered)
     {
-        Account.Subscription.Replace(new Subscription { IsFeatureActive = true, DiscountedChest = "chest_3", ExpiresAt = (ulong)(Now + seconds) });
+        var subscription = new Subscription { IsFeatureActive = true, DiscountedChest = discounted, ExpiresAt = (ulong)(Now + seconds) };
+        Account.Subscription.Replace(subscription);
         Open<ShopViewController>(Account);
         var chest = new ShopProduct(Account, new Product { Id = "chest", Rewards = { ShopSamples.Make(RewardCategory.Chest, "chest_3", 1) }, BuyInfo = new BuyInfo { Type = "hard", Price = 100 } }, ShopSections.Chests);
         var covering = Runtime.Get<CurrencyOffers>().Cover(chest, "shop");
         Wait(6);
         On<OfferCurrencyPopupViewController>();
+        Account.Subscription.Replace(new Subscription(subscription) { DiscountedChest = "chest_3" });
         Account.Wallet.EarnGems(500);
         GoBack();
         Assert.Equal(isCovered, await covering);

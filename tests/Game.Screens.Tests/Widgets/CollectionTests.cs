@@ -34,6 +34,15 @@ public sealed class CollectionTests : ScreenTest
 
         Frames(90);
         Assert.Equal(1, cell.RectTransform.LocalScale.X, 0.001f);
+
+        // The mouse rests where the cell appears and is tapped.
+        mouse.SetMousePosition(middle);
+        foreach (var move in new Action[] { () => cell.Enter(0), () => cell.AnimPunchScale() })
+        {
+            move();
+            Frames(90);
+            Assert.InRange(cell.RectTransform.LocalScale.X, 1.03f, 1.07f);
+        }
     }
 
     [Theory]

@@ -8,7 +8,7 @@ public sealed partial class Bounce : UiBehaviour
     private const float LongestStep = 1 / 120f;
     private const float MostBetweenJumps = 0.02f;
 
-    /// <summary>The most units by which an element grows under the mouse, so that wide cards do not cover their neighbours.</summary>
+    /// <summary>The most units by which an element grows under the mouse, so that large cards do not cover their neighbours.</summary>
     private const float MostGrowth = 16;
 
     [Field] private float _stiffness = 700;
@@ -42,6 +42,18 @@ public sealed partial class Bounce : UiBehaviour
     {
         _isHovered = hovered;
         Aim();
+    }
+
+    /// <summary>Gives the element its own size back at once, for an animation that starts from it, and continues after that animation.</summary>
+    public void GiveWay()
+    {
+        // Another animation has already taken over, perhaps before this component has seen the element's own size.
+        if (RectTransform.LocalScale != _shownScale)
+            _restScale = RectTransform.LocalScale;
+
+        Rest();
+        if (_isPressed || _isHovered)
+            Aim();
     }
 
     /// <summary>Makes the element jump once, for example when its number changes.</summary>
@@ -110,7 +122,7 @@ public sealed partial class Bounce : UiBehaviour
     private void Aim()
     {
         Begin();
-        _target = _isPressed ? _pressedScale - 1 : _isHovered ? MathF.Min(_hoveredScale - 1, MostGrowth / MathF.Max(1, RectTransform.Size.X)) : 0;
+        _target = _isPressed ? _pressedScale - 1 : _isHovered ? MathF.Min(_hoveredScale - 1, MostGrowth / MathF.Max(1, MathF.Max(RectTransform.Size.X, RectTransform.Size.Y))) : 0;
     }
 
     private void Begin()

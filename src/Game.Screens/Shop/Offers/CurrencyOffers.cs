@@ -48,7 +48,7 @@ public sealed partial class CurrencyOffers
     }
 
     /// <summary>Offers the missing currency for a product.</summary>
-    /// <returns>Whether the player can pay now, at the price that was seen before.</returns>
+    /// <returns>Whether the player can pay now, at most the price that was seen before.</returns>
     public async Task<bool> Cover(ShopProduct product, string location)
     {
         if (product.HasEnoughCurrency(Caches.Clock.Now()))
@@ -64,8 +64,9 @@ public sealed partial class CurrencyOffers
         if (!await Cover($"{location}:{product.ItemKey}", price))
             return false;
 
-        // A payment can take minutes, in which a discount may end. The player has not agreed to the full price.
-        if (ShopRules.GetPrice(product, Caches.Clock.Now()) == price)
+        // A payment can take minutes, in which a discount may end. The player has not agreed to a higher price.
+        var newPrice = ShopRules.GetPrice(product, Caches.Clock.Now());
+        if (newPrice.Gold <= price.Gold && newPrice.Gems <= price.Gems && newPrice.EventCurrencyAmount <= price.EventCurrencyAmount)
             return true;
 
         Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);

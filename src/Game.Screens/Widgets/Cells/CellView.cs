@@ -18,12 +18,8 @@ public enum CellTransition
 public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IPointerEnterHandler, IPointerExitHandler
 {
     private const float PunchShare = -1 / 15f;
-    private const float HoveredScale = 1.06f;
-    private const float SecondsToHover = 0.12f;
 
-    private Vector3 _initialLocalScale;
-    private Tween _hovering;
-    private bool _isHovered;
+    private Bounce? _bounce;
     private Tween _clickTween;
     private Tween _entrance;
     private Tween _shakeIconAnimation;
@@ -77,22 +73,19 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IP
 
     public void OnPointerEnter(PointerEvent pointer)
     {
-        if (pointer is not { IsHovering: true, IsDown: false } || ShouldBlockClick || _clickTween.IsAlive || _entrance.IsAlive)
+        if (pointer is not { IsHovering: true, IsDown: false } || ShouldBlockClick)
             return;
 
-        _hovering.Kill(complete: true);
-        (_isHovered, _initialLocalScale) = (true, RectTransform.LocalScale);
-        _hovering = RectTransform.TweenScale(_initialLocalScale * HoveredScale, SecondsToHover).Ease(Ease.OutSine).For(this);
+        if (!_bounce.Exists())
+            _bounce = AddComponent<Bounce>();
+
+        _bounce.SetHovered(true);
     }
 
     public void OnPointerExit(PointerEvent pointer)
     {
-        if (!_isHovered || !pointer.IsHovering)
-            return;
-
-        _isHovered = false;
-        _hovering.Kill();
-        _hovering = RectTransform.TweenScale(_initialLocalScale, SecondsToHover).Ease(Ease.OutSine).For(this);
+        if (_bounce.Exists() && pointer.IsHovering)
+            _bounce.SetHovered(false);
     }
 
     public void Enter(int index)
@@ -103,7 +96,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IP
 
     public void Perform(CellTransition transition)
     {
-        EndHovering();
+        GiveWay();
         switch (transition)
         {
             case CellTransition.None:
@@ -128,13 +121,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IP
     /// <summary>Plays the animation for a tap: the cell shrinks and swings back.</summary>
     public void AnimPunchScale(float magnitude = 1)
     {
-        _entrance.Kill(complete: true);
-        EndHovering();
-        if (!_clickTween.IsAlive)
-            _initialLocalScale = RectTransform.LocalScale;
-
-        _clickTween.Kill();
-        RectTransform.LocalScale = _initialLocalScale;
+        GiveWay();
         _clickTween = Swing(magnitude, 0.3f);
     }
 
@@ -187,16 +174,13 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IP
     {
     }
 
-    protected override void OnDisable() => EndHovering();
-
-    /// <summary>Gives the cell its own size back at once, before another animation starts from it.</summary>
-    private void EndHovering()
+    /// <summary>Gives the cell its own size back, so that another animation starts from it. The cell grows under the mouse again afterwards.</summary>
+    private void GiveWay()
     {
-        _hovering.Kill(complete: true);
-        if (_isHovered)
-            RectTransform.LocalScale = _initialLocalScale;
-
-        _isHovered = false;
+        _entrance.Kill(complete: true);
+        _clickTween.Kill(complete: true);
+        if (_bounce.Exists())
+            _bounce.GiveWay();
     }
 
     private float Delay(float factor, float most) => MathF.Min(Index * factor, most);
