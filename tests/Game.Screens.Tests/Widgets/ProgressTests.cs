@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account.Modes;
 using Game.Platform.Preferences;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Tests.Widgets;
 
@@ -95,5 +96,22 @@ public sealed class ProgressTests : ScreenTest
 
         Assert.Equal(4, texts.Distinct().Count());
         Assert.All(texts, static text => Assert.DoesNotContain('_', text));
+    }
+
+    [Fact]
+    public void The_next_milestone_is_in_its_place_in_the_first_picture()
+    {
+        var cards = Make<MilestoneCardsContainer>();
+        cards.SceneObject.SetParent(RectTransform.Create("Canvas").AddComponent<Canvas>().SceneObject, keepWorldPose: false);
+        var rewards = new[] { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 80 } };
+        cards.Milestones = [.. Enumerable.Range(0, 14).Select(index => new Milestone(index, index * 10, rewards, index < 8 ? MilestoneCard.RewardState.Collected : index == 8 ? MilestoneCard.RewardState.ReadyToCollect : MilestoneCard.RewardState.Locked))];
+        cards.Current = 8;
+        Frames(1);
+        var first = Places();
+        Frames(30);
+        Assert.Contains(first, static card => card.Index == 8);
+        Assert.Equal(first, Places());
+
+        (int Index, float Place)[] Places() => [.. cards.GetComponentsInChildren<MilestoneCard>().Where(static card => card.IsActiveAndEnabled).Select(static card => (card.Index, MathF.Round(card.RectTransform.Position.X))).Order()];
     }
 }

@@ -3,6 +3,9 @@ namespace Engine.Ui;
 /// <summary>Arranges elements whose content or size has changed, once a frame, or immediately on request.</summary>
 public sealed class LayoutSystem : IRuntimeService
 {
+    /// <summary>The number of times that lists can change the lengths of their rows in one frame.</summary>
+    private const int MostRounds = 4;
+
     private readonly List<RectTransform> _waiting = [];
     private readonly List<TextKin> _texts = [];
     private readonly List<List> _lists = [];
@@ -91,18 +94,27 @@ public sealed class LayoutSystem : IRuntimeService
     private void RunWaiting()
     {
         Place();
-        var hasChanged = false;
-        for (var i = 0; i < _lists.Count; i++)
-            hasChanged |= _lists[i].FollowLengths();
 
-        // The changed lengths may have brought new rows into view.
-        if (hasChanged)
+        // The changed lengths may bring new rows into view, which are filled and measured before they are drawn.
+        for (var round = 0; round < MostRounds && FollowLengths(); round++)
+        {
+            Runtime.Current.Get<BindingSystem>().Run();
             Place();
+        }
 
         for (var i = 0; i < _texts.Count; i++)
             _texts[i].Update();
 
         _texts.Clear();
+    }
+
+    private bool FollowLengths()
+    {
+        var hasChanged = false;
+        for (var i = 0; i < _lists.Count; i++)
+            hasChanged |= _lists[i].FollowLengths();
+
+        return hasChanged;
     }
 
     private void Place()

@@ -71,6 +71,7 @@ public sealed partial class List
         if (hasChanged)
         {
             Scroller.ReloadDataWithoutScroll();
+            BeginAtFocus();
             FollowEnd();
         }
 

@@ -170,6 +170,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             if (StaysAtEnd)
                 GoToEnd(isSmooth: false);
 
+            BeginAtFocus();
             Enter();
         }
         else if (hasOtherRoom || !_lines.SequenceEqual(_before))
@@ -205,15 +206,28 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             OnMiddleChanged.Invoke(middle);
     }
 
+    partial void OnFocusChanged() => BeginAtFocus();
+
+    /// <summary>Scrolls to the first focus before the list is drawn. The layout may still change, so <see cref="FollowFocus"/> does it again.</summary>
+    private void BeginAtFocus()
+    {
+        if (_focus == null && _lines.Count > 0)
+            GoToFocus(0);
+    }
+
     private void FollowFocus()
     {
         if (Focus == _focus || _lines.Count == 0)
             return;
 
-        if (Focus is { } place)
-            Scroller.JumpToPosition(FindMark(place) - Scroller.ScrollRect.Viewport.Size[(int)Scroller.ScrollDirection] / 2, Ease.OutCubic, _focus == null ? 0 : ShortestJump);
-
+        GoToFocus(_focus == null ? 0 : ShortestJump);
         _focus = Focus;
+    }
+
+    private void GoToFocus(float seconds)
+    {
+        if (Focus is { } place)
+            Scroller.JumpToPosition(FindMark(place) - Scroller.ScrollRect.Viewport.Size[(int)Scroller.ScrollDirection] / 2, Ease.OutCubic, seconds);
     }
 
     int ICellSource.GetNumberOfCells(RecyclingScroller scroller) => _lines.Count;
