@@ -14,8 +14,6 @@ public sealed partial class OwlRenderer : CharacterRenderer
     /// <summary>Lasts until the critical hit.</summary>
     [Field] private PooledParticleSystem? _charge;
 
-    private bool _isCharged;
-
     /// <summary>Plays only the owl's own effect when its next hit becomes critical.</summary>
     public override void StartEffect(EffectType effect, float durationInSeconds, params object[] objects)
     {
@@ -25,17 +23,9 @@ public sealed partial class OwlRenderer : CharacterRenderer
             base.StartEffect(effect, durationInSeconds, objects);
     }
 
-    public override void ShowPassiveAnim(SpecialProperties properties)
-    {
-        _isCharged = true;
-        _charge.Begin();
-    }
+    public override void ShowPassiveAnim(SpecialProperties properties) => _charge.Begin();
 
-    public override void EndPassiveAnim(SpecialProperties properties)
-    {
-        _isCharged = false;
-        _charge.End();
-    }
+    public override void EndPassiveAnim(SpecialProperties properties) => _charge.End();
 
     /// <summary>The owl takes its weapons again soon after the start, since it can fight in the darkness.</summary>
     public override void ShowSpecialAnim(SpecialProperties properties)
@@ -66,14 +56,6 @@ public sealed partial class OwlRenderer : CharacterRenderer
         base.OnDeath();
         _activeVFX.End();
         _charge.End();
-    }
-
-    /// <summary>An owl that returns after its death still has its critical hit.</summary>
-    public override void ResetState()
-    {
-        base.ResetState();
-        if (_isCharged)
-            _charge.Begin();
     }
 
     protected override void AimSpecial(bool isAiming) => Weapons.EmptyHands(isAiming);

@@ -44,7 +44,7 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     /// <summary>The tick at which the trap bites.</summary>
     [Sync] public partial int TickInflictDamage { get; private set; }
 
-    public bool IsClosed => Tick >= TickInflictDamage;
+    private bool IsClosed => Tick >= TickInflictDamage;
 
     /// <summary>The progress from 0 to 1 while the trap closes.</summary>
     public float CooldownInflictDamage =>

@@ -22,7 +22,7 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
 
     public void ActivateTrap(Vector3 position)
     {
-        if (!Renderer.Exists() || Renderer.IsClosed)
+        if (!Renderer.Exists())
             return;
 
         Renderer.Bite(position);
@@ -45,9 +45,5 @@ public sealed partial class TrapRendererController : BaseRendererController<Trap
     {
         Renderer = Core.SceneObjectFactory.Instantiate<TrapRenderer>();
         Renderer.Open((Tick - _trap.LaidTick) / (float)GameConstants.TicksPerSecond);
-
-        // For a client that comes near only after the bite.
-        if (_trap.IsClosed)
-            ActivateTrap(Transform.Position);
     }
 }
