@@ -31,7 +31,7 @@ public sealed class SampleScreenTests : ScreenTest
     {
         Open<SampleOffersController>();
         Tap("x75");
-        See("LION", "Tokens make an animal stronger.");
+        See("LION", "An animal you don't have yet.");
         Tap("overlay");
         Assert.DoesNotContain("LION", Texts);
     }

@@ -110,6 +110,7 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     private readonly Derived<Reward?> _foreseen = new(() => tier.Rewards?.Rewards is [var reward, ..] ? RewardPictures.Foresee(reward) : null);
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
 
     public int Index => index;
     public int ScoreRequired => tier.ScoreRequired;
@@ -134,7 +135,7 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     /// <summary>Whether the player has not reached the tier yet.</summary>
     [Bind] public bool IsAhead => road.Place < index;
 
-    [Bind] public string Name => Reward?.GetLocalizedName() ?? "";
+    [Bind] public string Name => Reward is { } reward ? RewardView.GetTitle(reward, Pictures.Characters) : "";
 
     /// <summary>The name of a single reward, such as a chest, in place of its amount.</summary>
     [Bind] public string Caption => Reward is { } reward && (reward.Category == RewardCategory.Sticker || reward.GetAmount() == 1) ? Name : "";

@@ -75,7 +75,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
 
     private async Task Pay()
     {
-        if (!CanBuy || !await Offers.Cover("UpgradeCharacterLevel", new ShopCurrency(Price)) || !CanBuy)
+        if (!CanBuy || !await Offers.Cover("UpgradeCharacterLevel", () => new ShopCurrency(Price)) || !CanBuy)
             return;
 
         IsPaying = true;

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.BattlePass;
 using Game.Account.Missions;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Platform.Reporting;
@@ -207,6 +208,13 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         // The premium road begins far from the player's place on the free one, and the page scrolls there.
         See("Collect", "Tier 1");
         Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
+    }
+
+    [Fact]
+    public void A_new_animal_on_the_road_is_not_called_tokens()
+    {
+        BattlePassSamples.Furnish(Account);
+        Assert.Equal("New animal", new BattlePassRoadViewModel().Tiers.Select(static tier => tier.Premium).Single(static prize => prize is { Reward: { IsNewCharacter: true } })!.Caption);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Game.Account.Events;
 using Game.Account.Items;
 using Game.Account.Routes;
@@ -134,6 +135,12 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         var tip = item.GetLocalizedTip();
         ItemRules.Earn(Account, "leaf_cape", "cat", tokens: 30, now: 0);
         Assert.NotEqual(tip, item.GetLocalizedTip());
+
+        // The first tokens of an animal bring the animal itself.
+        var animal = new Reward { Category = RewardCategory.Character, Type = "polarbear", Amount = 20 };
+        Assert.Equal("An animal you don't have yet.", animal.GetLocalizedTip());
+        CharacterRules.Earn(Account, "polarbear", 1);
+        Assert.Equal("Tokens make your polar bear stronger.", animal.GetLocalizedTip());
     }
 
     [Fact]

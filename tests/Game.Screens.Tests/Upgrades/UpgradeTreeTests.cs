@@ -4,6 +4,7 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Match.Animals;
+using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Rewards;
@@ -62,6 +63,31 @@ public sealed class UpgradeTreeTests : ScreenTest
         GoBack();
         On<UpgradeTreeConfirmationPopupViewController>();
         Assert.Equal((10, 0), (Account.Wallet.Gold, _asked.Count));
+    }
+
+    [Fact]
+    public void Nobody_pays_more_because_a_discount_ended_while_he_bought_gold()
+    {
+        Open<UpgradeTreeViewController>();
+        Account.AbTests.Data.Groups["upgrade_mania"] = "true";
+        Account.Get<LiveopsPromos>().Replace(new LiveopsPromos
+        {
+            UpgradeManiaInstance = new UpgradeManiaSpec
+            {
+                EndTime = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 20,
+                CharDiscountsByLevel = { ["cat"] = new CharDiscountsSpec { Discounts = { Enumerable.Repeat(0.5f, 5) } } },
+            },
+        });
+        Wait(2);
+        Account.Wallet.SpendGold(Account.Wallet.Gold - 10);
+        Tap("22");
+        Tap("22");
+        Wait(20);
+        Account.Wallet.EarnGold(500);
+        GoBack();
+        On<UpgradeTreeConfirmationPopupViewController>();
+        See(Spear);
+        Assert.Empty(_asked);
     }
 
     [Fact]

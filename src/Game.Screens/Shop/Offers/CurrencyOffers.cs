@@ -47,29 +47,34 @@ public sealed partial class CurrencyOffers
         return CanPay(price);
     }
 
-    /// <summary>Offers the missing currency for a product.</summary>
+    /// <summary>Offers the missing currency for a price that may change while the player pays, which can take minutes.</summary>
     /// <returns>Whether the player can pay now, at most the price that was seen before.</returns>
+    public async Task<bool> Cover(string location, Func<ShopCurrency> findPrice)
+    {
+        var price = findPrice();
+        if (!await Cover(location, price))
+            return false;
+
+        // The player has not agreed to a higher price.
+        var newPrice = findPrice();
+        if (newPrice.Gold <= price.Gold && newPrice.Gems <= price.Gems && newPrice.EventCurrencyAmount <= price.EventCurrencyAmount)
+            return true;
+
+        Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+        return false;
+    }
+
+    /// <summary>Offers the missing currency for a product.</summary>
+    /// <inheritdoc cref="Cover(string, Func{ShopCurrency})"/>
     public async Task<bool> Cover(ShopProduct product, string location)
     {
         if (product.HasEnoughCurrency(Caches.Clock.Now()))
             return true;
 
-        if (SellsGemsForGold(product))
-        {
-            Wireframe.ShowMessage("need_more_coins", ToastMessageType.ForbiddenAction);
-            return false;
-        }
+        if (!SellsGemsForGold(product))
+            return await Cover($"{location}:{product.ItemKey}", () => ShopRules.GetPrice(product, Caches.Clock.Now()));
 
-        var price = ShopRules.GetPrice(product, Caches.Clock.Now());
-        if (!await Cover($"{location}:{product.ItemKey}", price))
-            return false;
-
-        // A payment can take minutes, in which a discount may end. The player has not agreed to a higher price.
-        var newPrice = ShopRules.GetPrice(product, Caches.Clock.Now());
-        if (newPrice.Gold <= price.Gold && newPrice.Gems <= price.Gems && newPrice.EventCurrencyAmount <= price.EventCurrencyAmount)
-            return true;
-
-        Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+        Wireframe.ShowMessage("need_more_coins", ToastMessageType.ForbiddenAction);
         return false;
     }
 

@@ -48,8 +48,8 @@ public static partial class RewardTexts
         /// <returns>The explanation of the reward; empty if there is none. An item that the player has is explained with its present numbers.</returns>
         public string GetLocalizedTip() => reward switch
         {
-            { IsSpecificCharacter: true, IsOrWasLocked: false } => Localize("reward_tip_specific_char", Localize($"character_{reward.Type}")),
-            { IsSpecificSkin: true } => Localize("reward_tip_specific_skin", Localize($"character_{reward.Type}")),
+            { IsSpecificCharacter: true } when Caches.InventoryCache.HasCharacter(reward.Type) => Localize("reward_tip_specific_char", Localize($"character_{reward.Type}", TextProcessingMode.AllLowerCase)),
+            { IsSpecificSkin: true } => Localize("reward_tip_specific_skin", Localize($"character_{reward.Type}", TextProcessingMode.AllLowerCase)),
             { IsSkin: true } => DescribeSkins(GetAvailableSkinsForRewardAsText(Caches.Account, reward.Rarity, Caches.Clock.Now())),
             { IsSpecificItemToken: true } when Caches.ItemCache.GetItem(reward.Type, reward.ReceiverChar) is { } item
                 => ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level, new MetagameCharacter(Caches.Account, item.CharKey).Level),
@@ -58,7 +58,7 @@ public static partial class RewardTexts
 
         private string TipKey => reward.Category switch
         {
-            RewardCategory.Character => reward.IsOrWasLocked ? "reward_tip_new_char" : "reward_tip_token",
+            RewardCategory.Character => reward.IsOrWasLocked || reward.IsSpecificCharacter ? "reward_tip_new_char" : "reward_tip_token",
             RewardCategory.Currency when reward.IsSagaMapStar => $"reward_tip_{SagaMapStars}",
             RewardCategory.Chest when RewardPictures.ForeseeTokens(1).IsCurrency => "reward_tip_chest_late",
             RewardCategory.Chest or RewardCategory.Currency => $"reward_tip_{reward.Type}",
