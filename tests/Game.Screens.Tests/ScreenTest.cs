@@ -200,14 +200,21 @@ public abstract class ScreenTest : RuntimeTest
         return On<T>();
     }
 
-    /// <summary>Waits for something that depends on the disk, for two minutes at most. Returns whether it has happened.</summary>
-    protected bool Comes(Func<bool> isThere) => SpinWait.SpinUntil(
-        () =>
+    /// <summary>Waits for something that depends on the disk or a server, for two minutes at most. Returns whether it has happened.</summary>
+    /// <remarks>Time in the game passes no faster than for the disk and the server. Otherwise requests could time out before a busy machine has answered them.</remarks>
+    protected bool Comes(Func<bool> isThere)
+    {
+        for (var left = 120.0; left > 0; left -= Frame)
         {
             Wait(Frame);
-            return isThere();
-        },
-        TimeSpan.FromMinutes(2));
+            if (isThere())
+                return true;
+
+            Thread.Sleep(TimeSpan.FromSeconds(Frame));
+        }
+
+        return false;
+    }
 
     /// <summary>Asserts that all these texts are visible.</summary>
     protected void See(params ReadOnlySpan<string> texts)
