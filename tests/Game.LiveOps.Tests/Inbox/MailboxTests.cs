@@ -3,6 +3,7 @@ using Game.Testing;
 
 namespace Game.LiveOps.Tests.Inbox;
 
+[Trait("Starts", "servers")]
 public sealed class MailboxTests : RuntimeTest
 {
     private const long Now = 1_900_000_000;

@@ -2,6 +2,7 @@ using Game.LiveOps.Pages;
 
 namespace Game.LiveOps.Tests.Pages;
 
+[Trait("Starts", "servers")]
 public sealed class PageSourceTests : RuntimeTest
 {
     [Fact]

@@ -3,6 +3,7 @@ using Game.Testing;
 
 namespace Game.LiveOps.Tests.Popups;
 
+[Trait("Starts", "servers")]
 public sealed class ApiClientTests : RuntimeTest
 {
     [Fact]

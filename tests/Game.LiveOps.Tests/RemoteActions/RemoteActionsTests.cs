@@ -8,6 +8,7 @@ using Google.Protobuf;
 
 namespace Game.LiveOps.Tests.RemoteActions;
 
+[Trait("Starts", "servers")]
 public sealed class RemoteActionsTests : RuntimeTest, ILiveOpsCriteriaFieldFetcher, ILiveOpsActionExecutor, IAnalyticsLogger, IPopupTool
 {
     private const string Switches = """{"enabled": true, "apiToken": "pass", "enablePollingOfGetRules": true, "timeToPollGetRulesInSeconds": 10, "rules": {"4": null, "9": {"enabled": false}}}""";

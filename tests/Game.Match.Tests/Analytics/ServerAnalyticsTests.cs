@@ -7,6 +7,7 @@ using Protos;
 
 namespace Game.Match.Tests.Analytics;
 
+[Trait("Starts", "servers")]
 public sealed class ServerAnalyticsTests : IDisposable
 {
     private readonly LocalServer _collector = new() { Answers = { ["/"] = "" } };

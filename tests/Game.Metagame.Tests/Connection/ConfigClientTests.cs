@@ -4,6 +4,7 @@ using Game.Metagame.Connection;
 
 namespace Game.Metagame.Tests.Connection;
 
+[Trait("Starts", "servers")]
 public sealed class ConfigClientTests : ConnectionTest
 {
     private readonly LocalServer _server = new();

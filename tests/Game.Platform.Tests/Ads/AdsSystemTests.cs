@@ -4,6 +4,7 @@ using Game.Platform.RemoteSettings;
 
 namespace Game.Platform.Tests.Ads;
 
+[Trait("Starts", "servers")]
 public sealed class AdsSystemTests : RuntimeTest, IAdsWrapper
 {
     private readonly TaskCompletionSource<AdOutcome> _shown = new();

@@ -6,6 +6,7 @@ using Game.Platform.Sound;
 
 namespace Game.Platform.Tests.Assets;
 
+[Trait("Starts", "servers")]
 public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
 {
     private readonly LocalServer _server = new();

@@ -2,6 +2,7 @@ using Game.Platform.Reporting;
 
 namespace Game.Platform.Tests.Reporting;
 
+[Trait("Starts", "servers")]
 public sealed class CollectorTests : RuntimeTest
 {
     private readonly LocalServer _server = new();

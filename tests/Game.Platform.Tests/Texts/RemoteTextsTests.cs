@@ -3,6 +3,7 @@ using Game.Testing;
 
 namespace Game.Platform.Tests.Texts;
 
+[Trait("Starts", "servers")]
 public sealed class RemoteTextsTests : RuntimeTest
 {
     private const string Service = "/api/url/localization";

@@ -4,6 +4,7 @@ using Game.Testing;
 
 namespace Game.Platform.Tests.Web;
 
+[Trait("Starts", "servers")]
 public sealed class SecureNetworkingTests : RuntimeTest
 {
     [Theory]

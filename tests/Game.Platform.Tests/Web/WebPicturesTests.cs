@@ -4,6 +4,7 @@ using Game.Platform.Web;
 
 namespace Game.Platform.Tests.Web;
 
+[Trait("Starts", "servers")]
 public sealed class WebPicturesTests : RuntimeTest, IPictureDecoder
 {
     [Fact]

@@ -9,6 +9,7 @@ using Game.Screens.Pages;
 
 namespace Game.Screens.Tests.Pages;
 
+[Trait("Starts", "servers")]
 public sealed class WebViewTests : ScreenTest, IPictureDecoder
 {
     private readonly List<string> _heard = [];

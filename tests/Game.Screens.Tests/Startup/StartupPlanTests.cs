@@ -13,6 +13,7 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Tests.Startup;
 
+[Trait("Starts", "servers")]
 public sealed class StartupPlanTests : ScreenTest, IAssetCatalogWrapper
 {
     private static readonly Dictionary<string, string> Published = new()

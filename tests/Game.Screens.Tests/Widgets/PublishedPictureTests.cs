@@ -7,6 +7,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;
 
+[Trait("Starts", "servers")]
 public sealed class PublishedPictureTests : ScreenTest
 {
     private readonly LocalServer _server = new() { Folder = Directory.CreateTempSubdirectory("served").FullName };

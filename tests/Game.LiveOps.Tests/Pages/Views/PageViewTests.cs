@@ -6,6 +6,7 @@ using Game.LiveOps.Pages;
 
 namespace Game.LiveOps.Tests.Pages.Views;
 
+[Trait("Starts", "servers")]
 public sealed class PageViewTests : PageTest
 {
     // The page is 2,202 by 1,125 units large.
