@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer(), new SampleAnalyzer(), new ReuseAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer(), new SampleAnalyzer(), new ReuseAnalyzer(), new DefaultMemberAnalyzer()];
 
     internal static readonly MetadataReference[] References =
     [
@@ -145,6 +145,14 @@ public class AnalyzerTests
     [InlineData("", "", false, "abstract")]
     public async Task Whatever_derives_from_a_reusable_component_says_whether_it_is_one(string mark, string member, bool isRejected, string above = "") =>
         Assert.Equal(isRejected ? ["ENG041"] : [], await Check($"[Reusable] {above} class Drop : Component {{ }} {mark} class Coin : Drop {{ {member} }}"));
+
+    [Theory]
+    [InlineData("class Above : IBomb; class Time : Above { public void Bounce(int number) { } }", true)]
+    [InlineData("class Above : IBomb; class Time : Above { public void Bounce(string word) { } }", false)]
+    [InlineData("class Above : IBomb; class Time : Above, IBomb { public void Bounce(int number) { } }", false)]
+    [InlineData("class Above : IBomb { public virtual void Bounce(int number) { } } class Time : Above { public override void Bounce(int number) { } }", false)]
+    public async Task Methods_replace_the_default_methods_of_interfaces(string classes, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG017"] : [], await Check($"interface IBomb {{ void Bounce(int number) {{ }} }} {classes}"));
 
     [Theory]
     [InlineData(60, 4, false)]

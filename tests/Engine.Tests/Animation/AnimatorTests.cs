@@ -107,6 +107,7 @@ public sealed partial class AnimatorTests : RuntimeTest
     [InlineData(0.75f, 0, 1.25f)]
     [InlineData(5, 0, 2)]
     [InlineData(0, -1, -4)]
+    [InlineData(0.7071f, -0.7071f, -1)]
     public void ABlendMixesTheNearestClips(float x, float y, float expected)
     {
         var state = State("Blend", null);

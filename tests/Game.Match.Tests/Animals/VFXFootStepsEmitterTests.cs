@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Particles;
 using Engine.Sculpting;
 using Game.Match.Animals;
@@ -24,6 +25,27 @@ public sealed class VFXFootStepsEmitterTests : RuntimeTest
         renderer.Particles!.ShowFootSteps(true);
         renderer.AnimationEventController.HandleAnimationEvent(called);
         Assert.Equal(prints, CountPrints(renderer));
+    }
+
+    /// <summary>An animal that aims moves in any direction relative to its model. Its steps make the sounds and the prints.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(0.342f, 0.94f)]
+    [InlineData(0.7071f, 0.7071f)]
+    [InlineData(-0.7071f, 0.7071f)]
+    [InlineData(0.7071f, -0.7071f)]
+    [InlineData(-1, 0)]
+    public void Feet_land_equally_often_in_every_direction(float sideways, float ahead)
+    {
+        var fox = Make("Fox");
+        var steps = new List<string>();
+        fox.AnimationEventController!.OnAnimationEvent += steps.Add;
+        fox.MovementAxis = new Vector2(sideways, ahead);
+        for (var i = 0; i < 240; i++)
+            fox.GetComponentInChildren<Animator>()!.Evaluate(1 / 60f);
+
+        Assert.InRange(steps.Count(static step => step == "StepLeft"), 7, 9);
+        Assert.InRange(steps.Count(static step => step == "StepRight"), 7, 9);
     }
 
     [Fact]

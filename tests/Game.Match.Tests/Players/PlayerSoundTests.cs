@@ -50,6 +50,18 @@ public sealed class PlayerSoundTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("BombBounce", 3)]
+    [InlineData("Fuse", 1)]
+    public void A_thrown_bomb_is_heard_when_it_bounces_and_burns(string sound, int times)
+    {
+        OnServer<GameInventoryController>(static inventory => Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bomb).GetSkillProfile(SkillRarity.Epic)!, out _)));
+        _match.Wait(1);
+        var slot = _ann.Side.Run(() => _ann.Own!.GetComponent<GameInventoryController>()!.GetSlotsWithCategory(SkillCategory.Bomb).First());
+        _ann.Do(input => input.FireWeapon(Vector2.UnitY, slot, isCancelled: false));
+        Assert.Equal(times, Count(sound, seconds: 3));
+    }
+
     [Fact]
     public void Armour_is_heard_when_it_takes_a_hit()
     {

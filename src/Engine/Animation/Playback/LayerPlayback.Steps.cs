@@ -21,32 +21,40 @@ internal sealed partial class LayerPlayback
             Tell(Moment.Update, state, playback.Time);
     }
 
+    /// <summary>Calls the events of the heaviest clip. The others of a blend mostly have the same, such as the steps of a run.</summary>
     private void CallEvents(StatePlayback playback, AnimatorState state)
     {
-        var (before, now) = (playback.Before, playback.Time);
-        foreach (var point in state.Clips)
+        if (state.Clips.Length == 0)
+            return;
+
+        var (before, now, point) = (playback.Before, playback.Time, FindHeaviest(state));
+        var clip = _animator.Bind(point.Clip).Clip;
+        foreach (var call in clip.Events)
         {
-            var clip = _animator.Bind(point.Clip).Clip;
-            if (clip.Events.Length == 0 || (state.Clips.Length > 1 && WeightOf(state, point) < 0.5f))
+            if (!clip.Passes(call.Time, ClipTime(point, before), ClipTime(point, now)))
                 continue;
 
-            foreach (var call in clip.Events)
-            {
-                if (!clip.Passes(call.Time, ClipTime(point, before), ClipTime(point, now)))
-                    continue;
-
-                _animator.Call(call, Describe(state, now));
-                if (playback.State != state || playback.Time != now)
-                    return;
-            }
+            _animator.Call(call, Describe(state, now));
+            if (playback.State != state || playback.Time != now)
+                return;
         }
     }
 
-    private float WeightOf(AnimatorState state, BlendPoint point)
+    private BlendPoint FindHeaviest(AnimatorState state)
     {
+        if (state.Clips.Length == 1)
+            return state.Clips[0];
+
         Span<float> weights = stackalloc float[state.Clips.Length];
         Weigh(state, weights);
-        return weights[Array.IndexOf(state.Clips, point)];
+        var heaviest = 0;
+        for (var i = 1; i < weights.Length; i++)
+        {
+            if (weights[i] > weights[heaviest])
+                heaviest = i;
+        }
+
+        return state.Clips[heaviest];
     }
 
     private void FollowTransitions()

@@ -30,6 +30,10 @@ public abstract partial class ThrownRendererController : BaseRendererController<
             Renderer.Strike(IsUnique, SecondsOfStrike);
     }
 
+    public virtual void OnBounce(int number, bool isOnWater)
+    {
+    }
+
     /// <inheritdoc cref="ThrownRenderer.Setup"/>
     protected void Show(string template, uint ownerNetId, Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, int obstacles = 0)
     {

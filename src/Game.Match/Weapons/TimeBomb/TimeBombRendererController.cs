@@ -25,6 +25,15 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
         Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.Radius, bomb.PlayerNetId, IsUnique, bomb.VisualEffectWeapons);
     }
 
+    public override void OnBounce(int number, bool isOnWater)
+    {
+        var owner = _bomb.TimeBombProperties.PlayerNetId;
+        if (number == 0)
+            AttackSound.Play(owner, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
+
+        AttackSound.Play(owner, SkillCategory.Bomb, isOnWater ? SoundType.SkillBombWaterBounce : SoundType.SkillBombBounce, SceneObject);
+    }
+
     protected override void AwakeCallback()
     {
         _bomb = GetComponent<TimeBombInflictDamageController>()!;
@@ -39,14 +48,5 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
             AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillUse, SceneObject);
         else
             Renderer!.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
-    }
-
-    public void OnBounce(int number, bool isOnWater)
-    {
-        var owner = _bomb.TimeBombProperties.PlayerNetId;
-        if (number == 0)
-            AttackSound.Play(owner, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
-
-        AttackSound.Play(owner, SkillCategory.Bomb, isOnWater ? SoundType.SkillBombWaterBounce : SoundType.SkillBombBounce, SceneObject);
     }
 }
