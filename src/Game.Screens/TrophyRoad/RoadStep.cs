@@ -24,7 +24,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     public int Index => index;
     public int Trophies => trophies;
-    public bool HasReward => rewards.Count > 0;
+    [Bind] public bool HasReward => rewards.Count > 0;
 
     [Bind] public Reward? Reward => trophies <= road.Claimed ? rewards.ElementAtOrDefault(0) : _foreseen.Value;
 

@@ -174,6 +174,38 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void A_list_that_is_filled_again_does_not_disturb_an_element_under_the_mouse()
+    {
+        var list = Find<List>(Open("""<List id="offers" items="{Offers}" columns="2"><Button is="Bounce" size="600 100"/></List>"""), "offers");
+        Runtime.Frame(1 / 60.0);
+        var button = list.GetComponentInChildren<Button>()!;
+        button.GetComponent<Bounce>()!.SetHovered(true);
+        Frames(60);
+        var grown = button.RectTransform.LocalScale.X;
+        Assert.InRange(grown, 0.51f, 0.53f);
+
+        // Half as wide a column halves the element, which then grows from there.
+        foreach (var (width, scale) in new[] { (600, 1), (300, 0.5f) })
+        {
+            _shop.Offers.Replace([.. _shop.Offers.Reverse()]);
+            ((RectTransform)list.Transform).SizeDelta = new Vector2(width, 400);
+            Runtime.Frame(1 / 60.0);
+            Assert.Equal(grown * scale, button.RectTransform.LocalScale.X, scale < 1 ? 0.02f : 0.0001f);
+        }
+
+        Frames(60);
+        button.GetComponent<Bounce>()!.SetHovered(false);
+        Frames(60);
+        Assert.Equal(0.25f, button.RectTransform.LocalScale.X, 0.0001f);
+
+        void Frames(int count)
+        {
+            for (var i = 0; i < count; i++)
+                Runtime.Frame(1 / 60.0);
+        }
+    }
+
+    [Fact]
     public void The_room_around_elements_grows_with_them()
     {
         var list = Find<List>(Open("""<List id="offers" items="{Offers}" grows="true" spacing="0 10" padding="0 0 20 30"><Image size="150 100"/></List>"""), "offers");

@@ -517,6 +517,23 @@ public sealed class EventTests : RuntimeTest
         }
     }
 
+    /// <summary>A card of a list scrolls away while the mouse rests where it has just appeared.</summary>
+    [Fact]
+    public void AButtonThatDisappearsUnderTheMouseHasItsSizeAfterwards()
+    {
+        var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+        var bounce = button.AddComponent<Bounce>();
+        button.RectTransform.LocalScale = new Vector3(0.5f);
+        button.RectTransform.TweenScale(1, 0.1f);
+        Frames(3);
+        bounce.SetHovered(true);
+        while (button.RectTransform.LocalScale.X < 1)
+            Frames(1);
+
+        button.SceneObject.SetActive(false);
+        Assert.Equal(1, button.RectTransform.LocalScale.X);
+    }
+
     private void Tap(float x, float y)
     {
         _input.SetTouch(1, TouchPhase.Began, new Vector2(x, y));

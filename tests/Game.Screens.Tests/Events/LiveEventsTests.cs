@@ -118,7 +118,7 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         Wait(1);
         See("Incredible week");
         Tap("Daily event");
-        See("Soon", "Nothing to win here right now.\nThe next one starts soon.");
+        See("Soon", "No contest here right now.\nThe next one starts soon.");
         Tap("Weekly event");
         Assert.True(Shows("ranking"));
     }

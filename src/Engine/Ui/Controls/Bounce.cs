@@ -47,10 +47,6 @@ public sealed partial class Bounce : UiBehaviour
     /// <summary>Gives the element its own size back at once, for an animation that starts from it, and continues after that animation.</summary>
     public void GiveWay()
     {
-        // Another animation has already taken over, perhaps before this component has seen the element's own size.
-        if (RectTransform.LocalScale != _shownScale)
-            _restScale = RectTransform.LocalScale;
-
         Rest();
         if (_isPressed || _isHovered)
             Aim();
@@ -141,6 +137,9 @@ public sealed partial class Bounce : UiBehaviour
 
         _isMoving = false;
         (_offset, _speed, _target) = (0, 0, 0);
-        RectTransform.LocalScale = _restScale;
+
+        // Another animation that has taken over brings the element to rest itself, perhaps to a size that this component has not seen yet.
+        if (RectTransform.LocalScale == _shownScale)
+            RectTransform.LocalScale = _restScale;
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine.Ui;
 
 /// <summary>The base class of lists, which show one element for every item.</summary>
@@ -82,6 +84,20 @@ internal sealed class Cell(SceneObject sceneObject, int kind)
 
     public SceneObject SceneObject => sceneObject;
     public int Kind => kind;
+
+    /// <summary>The size that the list gives the element. Setting the same one again does not disturb animations, such as the growth under the mouse.</summary>
+    public float Scale
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            sceneObject.Transform.LocalScale = new Vector3(value, value, 1);
+        }
+    }
 
     /// <summary>Found when the first item is set, because a copied element is complete only then.</summary>
     private Bindings? Bindings

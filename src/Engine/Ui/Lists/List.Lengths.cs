@@ -32,7 +32,7 @@ public sealed partial class List
         var breadth = Vector2.Zero;
         breadth[(int)Across] = _breadth;
         ((RectTransform)place.Parent!).SizeDelta = breadth;
-        ListRow.Place(place, this, kind, column: 0);
+        ListRow.Place(ruler, this, column: 0);
         ruler.Show(item);
         LayoutSystem.RebuildNow(place);
         var length = place.Size[(int)Scroller.ScrollDirection];

@@ -21,7 +21,7 @@ internal sealed partial class ListRow : ScrollerCellView
             if (i == _cells.Count)
                 _cells.Add(list.CreateCell(line.Kind, SceneObject));
 
-            Place(_cells[i].SceneObject.Transform, list, line.Kind, i + before);
+            Place(_cells[i], list, i + before);
             _cells[i].Show(items[line.First + i]);
             if (line.Length != null)
                 LayoutSystem.RebuildNow((RectTransform)_cells[i].SceneObject.Transform);
@@ -60,13 +60,13 @@ internal sealed partial class ListRow : ScrollerCellView
     }
 
     /// <summary>Places an element in its column; a fractional column lies between two of them.</summary>
-    public static void Place(Transform transform, List list, int kind, float column)
+    public static void Place(Cell cell, List list, float column)
     {
-        var cell = (RectTransform)transform;
-        var (across, columns) = ((int)list.Across, list.ColumnsOf(kind));
+        var element = (RectTransform)cell.SceneObject.Transform;
+        var (across, columns) = ((int)list.Across, list.ColumnsOf(cell.Kind));
         var gap = list.Spacing[across];
-        var (min, max, position, size) = (new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, cell.SizeDelta);
-        if (list.Spans(kind))
+        var (min, max, position, size) = (new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, element.SizeDelta);
+        if (list.Spans(cell.Kind))
         {
             var (start, end) = (column / columns, (column + 1) / columns);
             (min[across], max[across]) = (start, end);
@@ -78,11 +78,10 @@ internal sealed partial class ListRow : ScrollerCellView
             var middle = (column + 0.5f) / columns;
             min[across] = max[across] = middle;
             position[across] = gap * (middle - 0.5f);
-            var scale = list.ScaleOf(kind);
-            cell.LocalScale = new Vector3(scale, scale, 1);
+            cell.Scale = list.ScaleOf(cell.Kind);
         }
 
-        (cell.AnchorMin, cell.AnchorMax, cell.Pivot) = (min, max, new Vector2(0.5f));
-        (cell.SizeDelta, cell.AnchoredPosition) = (size, position);
+        (element.AnchorMin, element.AnchorMax, element.Pivot) = (min, max, new Vector2(0.5f));
+        (element.SizeDelta, element.AnchoredPosition) = (size, position);
     }
 }
