@@ -62,7 +62,13 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     [Sync] public partial AttackStatus AttackStatus { get; private set; }
 
     /// <summary>The look of an active ability, also for clients that receive the player later.</summary>
-    [Sync] public partial SpecialProperties SpecialProperties { get; set; }
+    [Sync] public partial SpecialProperties SpecialProperties { get; private set; }
+
+    /// <summary>The tick at which the server set <see cref="SpecialProperties"/>.</summary>
+    [Sync] public partial int SpecialTick { get; private set; }
+
+    /// <summary>On the server, sets the look of an ability that begins or ends now.</summary>
+    public void Describe(SpecialProperties special) => (SpecialProperties, SpecialTick) = (special, GameCore.Tick);
 
     /// <summary>On the server, gives the player a profile.</summary>
     public void SetupProfile(PlayerProfile profile)
