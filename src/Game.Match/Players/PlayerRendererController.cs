@@ -253,7 +253,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     public void DraggedAimToCenter(SkillProfile skillProfile)
     {
         if (Renderer.Exists())
-            Renderer.CancelAimAnim(skillProfile);
+            Renderer.CancelAimAnim();
     }
 
     public void StartSwimming()
