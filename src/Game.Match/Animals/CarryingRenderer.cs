@@ -20,7 +20,7 @@ public abstract partial class CarryingRenderer : CharacterRenderer
     {
         SetBool(ActiveAiming, isAiming);
         Show(isAiming);
-        WeaponObj.SetActive(!isAiming);
+        Weapons.EmptyHands(isAiming);
     }
 
     private void Show(bool isCarrying)

@@ -155,9 +155,6 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
 
     public bool IsDead { get; private set; }
 
-    /// <summary>True from the start of aiming until the shot or the end of aiming.</summary>
-    protected bool IsAimingLocked { get; private set; }
-
     /// <summary>True while the player aims the special, and does not cancel the aim.</summary>
     protected bool IsAimingSpecial
     {
@@ -308,25 +305,16 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         Weapons.Shoulder();
     }
 
-    public virtual void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    public void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
-        IsAimingLocked = true;
         if (skillProfile is { Category: SkillCategory.Special })
             IsAimingSpecial = !isCancelling;
     }
 
-    public virtual void HideAimAnim(SkillProfile? skillProfile)
-    {
-        IsAimingLocked = false;
-        IsAimingSpecial = false;
-    }
-
-    /// <summary>Called when the player moves the stick back to its centre.</summary>
-    public virtual void CancelAimAnim(SkillProfile? skillProfile) => IsAimingSpecial = false;
+    public void HideAimAnim() => IsAimingSpecial = false;
 
     public virtual void ShowShootAnim()
     {
-        IsAimingLocked = false;
         if (!IsUsable)
             return;
 
@@ -542,6 +530,9 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     }
 
     /// <summary>Shows that the player begins to aim the special, or stops.</summary>
+    /// <remarks>
+    /// Weapons are put away with <see cref="HeldWeapons.EmptyHands"/>. The object that holds them may still wait for its return after the last special.
+    /// </remarks>
     protected virtual void AimSpecial(bool isAiming)
     {
     }

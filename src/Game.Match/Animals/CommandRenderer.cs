@@ -23,7 +23,7 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
     protected override void AimSpecial(bool isAiming)
     {
         SetBool(Aiming, isAiming);
-        WeaponObj.SetActive(!isAiming);
+        Weapons.EmptyHands(isAiming);
         if (isAiming)
             ResetTrigger(CancelSpecial);
         else

@@ -1,7 +1,6 @@
 using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Instincts;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -20,34 +19,9 @@ public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRend
     /// <summary>Seconds from the end of the special until the animal holds its weapon again.</summary>
     protected abstract float SecondsToTakeWeapon { get; }
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is not { Category: SkillCategory.Special } || _isInUse)
-            return;
-
-        if (isCancelling)
-            TakeWeapon(0);
-        else
-            Prepare();
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (skillProfile is { Category: SkillCategory.Special } && !_isInUse)
-            TakeWeapon(0);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        if (!_isInUse && !_takesWeapon.IsAlive)
-            TakeWeapon(0);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
+        IsAimingSpecial = false;
         _isInUse = true;
         Prepare();
         ResetTrigger(EndSpecialTrigger);
@@ -59,7 +33,10 @@ public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRend
         _isInUse = false;
         SetBool(Preparing, false);
         SetTrigger(EndSpecialTrigger);
-        TakeWeapon(SecondsToTakeWeapon);
+        if (IsAimingSpecial)
+            Prepare();
+        else
+            TakeWeapon(SecondsToTakeWeapon);
     }
 
     public override void ResetState()
@@ -71,6 +48,17 @@ public abstract partial class PreparingRenderer : CharacterRenderer, IPrimalRend
     void IPrimalRenderer.EffectStarted() => _primal.Begin();
 
     void IPrimalRenderer.EffectEnd() => _primal.End();
+
+    protected override void AimSpecial(bool isAiming)
+    {
+        if (_isInUse)
+            return;
+
+        if (isAiming)
+            Prepare();
+        else
+            TakeWeapon(0);
+    }
 
     private void Prepare()
     {

@@ -5,16 +5,18 @@ public interface IPlayerSkillCooldown
 {
     /// <param name="duration">Duration in seconds.</param>
     /// <param name="endValue">The fill of the bar at the end, from 0 to 1.</param>
-    void StartPlayerSkillCooldown(float duration, float endValue);
+    /// <param name="elapsed">Seconds that have already passed.</param>
+    void StartPlayerSkillCooldown(float duration, float endValue, float elapsed = 0);
 
-    /// <inheritdoc cref="StartPlayerSkillCooldown"/>
+    /// <summary>Changes the duration of the running bar.</summary>
     void UpdatePlayerSkillCooldown(float duration, float endValue);
 
     void SetCooldownBarPercentage(float percentage);
 
     void EndPlayerSkillCooldown();
 
-    void SetCooldownColor(Color color);
+    /// <param name="color">The colour; null for the usual one.</param>
+    void SetCooldownColor(Color? color);
 
     Color GetCooldownColor();
 }

@@ -62,7 +62,13 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     [Sync] public partial AttackStatus AttackStatus { get; private set; }
 
     /// <summary>The look of an active ability, also for clients that receive the player later.</summary>
-    [Sync] public partial SpecialProperties SpecialProperties { get; set; }
+    [Sync] public partial SpecialProperties SpecialProperties { get; private set; }
+
+    /// <summary>The tick at which the server set <see cref="SpecialProperties"/>.</summary>
+    [Sync] public partial int SpecialTick { get; private set; }
+
+    /// <summary>On the server, sets the look of an ability that begins or ends now.</summary>
+    public void Describe(SpecialProperties special) => (SpecialProperties, SpecialTick) = (special, GameCore.Tick);
 
     /// <summary>On the server, gives the player a profile.</summary>
     public void SetupProfile(PlayerProfile profile)
@@ -171,10 +177,14 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         RpcNotifyEffect(effect, durationInSeconds, shouldStop);
     }
 
-    public void ServerNotifyStartCooldownBar(float durationInSeconds)
+    /// <summary>On the server, starts the bar above the player, for whoever plays or watches the player. It replaces the last one.</summary>
+    /// <param name="durationInSeconds">Duration in seconds; 0 to only remove the last bar.</param>
+    /// <param name="isFilling">Whether the bar runs full instead of empty.</param>
+    /// <param name="color">The colour; null for the usual one.</param>
+    public void ServerNotifyStartCooldownBar(float durationInSeconds, bool isFilling = false, Color? color = null)
     {
         if (ServerOnly())
-            RpcNotifyStartCooldownBar(durationInSeconds);
+            RpcNotifyStartCooldownBar(new CooldownBar(GameCore.Tick, durationInSeconds, isFilling) { Color = color });
     }
 
     public void SetCooldownBarPercentageServer(float percentage)
@@ -198,7 +208,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
 
     [ClientCall(Channel = 2)] private partial void RpcNotifyEffect(EffectType effect, float durationInSeconds, bool shouldStop);
 
-    [ClientCall(Channel = 2)] private partial void RpcNotifyStartCooldownBar(float durationInSeconds);
+    [ClientCall(Channel = 2, LastsUntil = nameof(RpcNotifyStartCooldownBar))] private partial void RpcNotifyStartCooldownBar(CooldownBar bar);
 
     [ClientCall(Channel = 3)] private partial void RpcSetCooldownBarPercentage(float percentage);
 
@@ -271,10 +281,14 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
             Show(effect, durationInSeconds, shouldStop);
     }
 
-    private void OnRpcNotifyStartCooldownBar(float durationInSeconds)
+    private void OnRpcNotifyStartCooldownBar(CooldownBar bar)
     {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(durationInSeconds, 0);
+        var elapsed = MathF.Max((GameCore.Tick - bar.StartTick) / (float)GameConstants.TicksPerSecond, 0);
+        foreach (var shown in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            shown.SetCooldownColor(bar.Color);
+            shown.StartPlayerSkillCooldown(bar.Seconds, bar.IsFilling ? 1 : 0, elapsed);
+        }
     }
 
     private void OnRpcSetCooldownBarPercentage(float percentage)

@@ -134,10 +134,10 @@ public sealed partial class PlayerLabel
             _playerUI.UpdateCooldown(percentage);
     }
 
-    public void StartPlayerSkillCooldown(float duration, float endValue)
+    public void StartPlayerSkillCooldown(float duration, float endValue, float elapsed)
     {
         if (_playerUI.Exists())
-            _playerUI.SetCooldown(active: true, duration, endValue);
+            _playerUI.SetCooldown(active: true, duration, endValue, elapsed);
     }
 
     public void UpdatePlayerSkillCooldown(float duration, float endValue)
@@ -152,7 +152,7 @@ public sealed partial class PlayerLabel
             _playerUI.SetCooldown(active: false, duration: -1, endValue: 0);
     }
 
-    public void SetPlayerSkillCooldownColor(Color color)
+    public void SetPlayerSkillCooldownColor(Color? color)
     {
         if (_playerUI.Exists())
             _playerUI.SetCooldownColor(color);

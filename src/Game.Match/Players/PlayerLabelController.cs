@@ -17,10 +17,10 @@ public sealed partial class PlayerLabelController : GameBehaviour, IPlayerSkillC
             _shown.Renderer.Label.SetCooldownBarPercentage(percentage);
     }
 
-    public void StartPlayerSkillCooldown(float duration, float endValue)
+    public void StartPlayerSkillCooldown(float duration, float endValue, float elapsed = 0)
     {
         if (_shown.Renderer.Exists())
-            _shown.Renderer.Label.StartPlayerSkillCooldown(duration, endValue);
+            _shown.Renderer.Label.StartPlayerSkillCooldown(duration, endValue, elapsed);
     }
 
     public void UpdatePlayerSkillCooldown(float duration, float endValue)
@@ -35,7 +35,7 @@ public sealed partial class PlayerLabelController : GameBehaviour, IPlayerSkillC
             _shown.Renderer.Label.EndPlayerSkillCooldown();
     }
 
-    public void SetCooldownColor(Color color)
+    public void SetCooldownColor(Color? color)
     {
         if (_shown.Renderer.Exists())
             _shown.Renderer.Label.SetPlayerSkillCooldownColor(color);

@@ -45,7 +45,6 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private SceneObject? _allyCircle;
     private PlayerSide? _side;
     private SpecialProperties _specialProperties;
-    private SkillProfile? _aimed;
     private PooledParticleSystem? _muzzle;
     private Vector3? _lastHitDirection;
     private float _lastHitDirectionCounter;
@@ -239,7 +238,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             return;
 
         _endsAim.Kill(complete: true);
-        (_aimingSince, _aimingEnabled, _aimed) = (null, true, skillProfile);
+        (_aimingSince, _aimingEnabled) = (null, true);
         Character.ShowAimAnim(skillProfile, isCancelling);
     }
 
@@ -257,28 +256,17 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             return;
 
         if (skillProfile is { Category: SkillCategory.Special })
-        {
-            var animal = Character;
-            _endsAim = Tween.After(SecondsToBeginSpecial, GiveUp).For(animal);
-            return;
-
-            void GiveUp()
-            {
-                animal.HideAimAnim(skillProfile);
-                animal.CancelAimAnim(skillProfile);
-            }
-        }
-
-        Character.HideAimAnim(skillProfile ?? _aimed);
-        if (skillProfile == null)
-            Character.CancelAimAnim(_aimed);
+            _endsAim = Tween.After(SecondsToBeginSpecial, Character.HideAimAnim).For(Character);
+        else
+            Character.HideAimAnim();
     }
 
-    public void CancelAimAnim(SkillProfile? skillProfile)
+    /// <summary>Ends the pose of an aim at once, because the player has moved the stick back to its centre.</summary>
+    public void CancelAimAnim()
     {
         _endsAim.Kill(complete: true);
         if (!_aimingEnabled && Character.Exists())
-            Character.CancelAimAnim(skillProfile);
+            Character.HideAimAnim();
     }
 
     /// <param name="muzzle">The flash at the weapon's muzzle; null for weapons without one.</param>
@@ -319,7 +307,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (_endsAim.IsAlive)
         {
             _endsAim.Kill();
-            Character.HideAimAnim(_aimed);
+            Character.HideAimAnim();
         }
 
         Character.BeginSpecial(properties);

@@ -253,7 +253,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     public void DraggedAimToCenter(SkillProfile skillProfile)
     {
         if (Renderer.Exists())
-            Renderer.CancelAimAnim(skillProfile);
+            Renderer.CancelAimAnim();
     }
 
     public void StartSwimming()
@@ -553,7 +553,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
             OnStartMoving();
 
         _standing.Refresh();
-        Renderer.UpdateSpecialProperties(_player.SpecialProperties);
+        Renderer.UpdateSpecialProperties(_player.SpecialProperties with { StartTick = _player.SpecialTick });
         Weapon.Update(IsDead);
         Renderer.Label.SetPlayerUIVisible(true);
         if (IsInsideBuilding)

@@ -44,7 +44,7 @@ public sealed partial class ScoreVictoryRules : VictoryRules
         return _pointsPerKillStages is [var first, ..] ? first.KillValue : FallbackPointsPerKill;
     }
 
-    /// <summary>The points that a player's death brings at this moment. Deaths by guards, minions and fire bring none.</summary>
+    /// <summary>The points that a player's death brings at this moment. Deaths by guards and fire bring none.</summary>
     public int GetPoints(PlayerController victim, PlayerController? killer) =>
         !killer.Exists() || victim.IsChild || victim.IsGuard || killer.IsChild || killer.IsGuard || killer.IsArenaFire
             ? 0

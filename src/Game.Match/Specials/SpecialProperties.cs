@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Input;
+using Game.Match.Simulation;
 
 namespace Game.Match.Specials;
 
@@ -10,6 +11,7 @@ namespace Game.Match.Specials;
 /// <param name="IsLocalPlayer">Whether the local player uses it. Not sent, but set by the receiver.</param>
 /// <param name="TargetNetId">The network id of the target; -1 for none.</param>
 /// <param name="DirAngle">The packed direction; see <see cref="MoveDir"/>.</param>
+/// <param name="StartTick">The tick of the description, for clients that receive the player later; 0 for a special that begins or ends now.</param>
 [Wire]
 public readonly partial record struct SpecialProperties(
     string? Name,
@@ -28,7 +30,8 @@ public readonly partial record struct SpecialProperties(
     int TargetNetId = -1,
     float Speed = 0,
     int Level = 0,
-    [property: Wire(WireForm.None)] byte DirAngle = 0)
+    [property: Wire(WireForm.None)] byte DirAngle = 0,
+    [property: Wire(WireForm.None)] int StartTick = 0)
 {
     /// <summary>The network id for specials whose player does not matter.</summary>
     public const uint NoPlayer = 1024;
@@ -40,6 +43,9 @@ public readonly partial record struct SpecialProperties(
         get => Damage;
         init => Damage = value;
     }
+
+    /// <summary>The part of the duration that remains, in seconds.</summary>
+    public float SecondsLeft => StartTick == 0 ? Duration : Duration - (GameCore.Tick - StartTick) / (float)GameConstants.TicksPerSecond;
 
     /// <summary>The direction on the ground as a unit vector.</summary>
     public Vector2 MoveDir

@@ -89,6 +89,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private bool _isKill;
     private bool _hasExplainedWarning;
     private bool _hasHealthToShow = true;
+    private bool _hasCooldown;
 
     /// <summary>Whether this is the player that the viewer controls or watches.</summary>
     internal bool IsOwn => _side.IsHolder;
@@ -133,6 +134,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _barContainer.LocalScale = new Vector3(side.IsMinion ? MinionScale : 1);
         SetLocalPlayer(side.IsHolder);
         Refresh();
+        ShowCooldown(_hasCooldown);
     }
 
     /// <summary>Hides name and health while the player is knocked down.</summary>
@@ -186,13 +188,12 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         ShowNumber();
     }
 
-    /// <summary>Fills or empties the bar of a skill. Only the player's own client shows it.</summary>
+    /// <summary>Fills or empties the bar of a skill.</summary>
     public void SetCooldown(bool active, float duration, float endValue, float elapsed = 0)
     {
         _cooldownTweener.Kill();
-        var isShown = _side.IsHolder && active && duration > elapsed;
-        _cooldownContainer.SceneObject.SetActive(isShown);
-        if (!isShown)
+        ShowCooldown(active && duration > elapsed);
+        if (!_hasCooldown)
             return;
 
         var passed = elapsed / duration;
@@ -200,7 +201,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         _cooldownTweener = Tween.Value(start, endValue, duration - elapsed, share => _cooldownBarImg.FillAmount = share)
             .Ease(Ease.Linear)
             .For(this)
-            .OnComplete(() => _cooldownContainer.SceneObject.SetActive(false));
+            .OnComplete(() => ShowCooldown(false));
     }
 
     /// <summary>Changes the duration of the running bar.</summary>
@@ -208,13 +209,14 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     public void UpdateCooldown(float percentageLeft)
     {
-        _cooldownContainer.SceneObject.SetActive(_side.IsHolder);
+        ShowCooldown(true);
         _cooldownBarImg.FillAmount = 1 - percentageLeft;
     }
 
-    public void SetCooldownColor(Color color)
+    /// <param name="color">The colour; null for the usual one.</param>
+    public void SetCooldownColor(Color? color)
     {
-        _cooldownBarImg.Color = color;
+        _cooldownBarImg.Color = color ?? _usualCooldownColor;
         _cooldownBarImg.FillAmount = 0;
     }
 
@@ -224,7 +226,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     public void ResetCooldown()
     {
         SetCooldown(active: false, duration: -1, endValue: 0);
-        _cooldownBarImg.Color = _usualCooldownColor;
+        SetCooldownColor(null);
     }
 
     public void CreateWarningImage(WarningImageType type)
@@ -385,6 +387,13 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     {
         _isKill = isKill;
         Refresh();
+    }
+
+    /// <summary>Only whoever plays or watches the player sees the bar.</summary>
+    private void ShowCooldown(bool hasCooldown)
+    {
+        _hasCooldown = hasCooldown;
+        _cooldownContainer.SceneObject.SetActive(hasCooldown && _side.IsHolder);
     }
 
     private void Refresh()

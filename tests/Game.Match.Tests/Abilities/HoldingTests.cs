@@ -151,7 +151,7 @@ public sealed class HoldingTests
 
         public void OnStopPassiveSkillEffect() => _shown.Remove("passive");
 
-        public void StartPlayerSkillCooldown(float duration, float endValue) => _shown.Add("bar");
+        public void StartPlayerSkillCooldown(float duration, float endValue, float elapsed = 0) => _shown.Add("bar");
 
         public void UpdatePlayerSkillCooldown(float duration, float endValue)
         {
@@ -163,7 +163,7 @@ public sealed class HoldingTests
 
         public void EndPlayerSkillCooldown() => _shown.Remove("bar");
 
-        public void SetCooldownColor(Color color)
+        public void SetCooldownColor(Color? color)
         {
         }
 

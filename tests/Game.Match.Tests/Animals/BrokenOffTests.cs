@@ -104,6 +104,37 @@ public sealed class BrokenOffTests : IDisposable
         Assert.Empty(busy);
     });
 
+    /// <summary>They would take up their weapons a moment after the special.</summary>
+    [Theory]
+    [InlineData("Beaver", "Complete")]
+    [InlineData("Bee", "")]
+    [InlineData("Hippo", "")]
+    [InlineData("Rat", "")]
+    [InlineData("Elephant", "WaterGun")]
+    [InlineData("Reindeer", "ViolentHorns")]
+    [InlineData("Capybara", "BombDive")]
+    [InlineData("Echidna", "")]
+    public void Whoever_aims_again_right_after_his_special_keeps_his_hands_free(string name, string special) => InMatch(() =>
+    {
+        var character = Load<CharacterObject>($"{name}Character");
+        Create(character);
+        _player.StartSpecialAnim(new SpecialProperties(special, Duration: 0.2f, TravelTime: 0.2f));
+        Frame();
+        _player.EndSpecialAnim(new SpecialProperties(special));
+        for (var i = 0; i < 90; i++)
+        {
+            _player.ShowAimAnim(SpecialOf(character), isCancelling: false);
+            Frame();
+        }
+
+        Assert.False(IsArmed());
+        _player.HideAimAnim(skillProfile: null);
+        for (var i = 0; i < 60; i++)
+            Frame();
+
+        Assert.True(IsArmed());
+    });
+
     /// <summary>An interrupted special must not leave the animal in the air or on its pole.</summary>
     [Theory]
     [InlineData("Capybara", "BombDive", "BombDive", false)]

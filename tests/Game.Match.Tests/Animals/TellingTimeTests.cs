@@ -17,7 +17,7 @@ public sealed class TellingTimeTests : RuntimeTest
         var shadow = player.Character!.GetComponentInChildren<FlyDiveShadowAnimationController>(includeInactive: true)!;
         Assert.False(shadow.SceneObject.ActiveSelf);
 
-        player.StartSpecialAnim(new SpecialProperties("FlyDive", Duration: 3));
+        player.StartSpecialAnim(new SpecialProperties("FlyDive", Duration: 3, TravelTime: 3));
         player.ForceHidePlayerRenderer(true);
         var sizes = new List<float>();
         for (var i = 0; i < 3; i++)
@@ -37,6 +37,11 @@ public sealed class TellingTimeTests : RuntimeTest
 
         player.EndSpecialAnim(new SpecialProperties("FlyDive"));
         Assert.False(shadow.SceneObject.ActiveSelf);
+
+        // Another player sees the eagle only in its last second.
+        player.StartSpecialAnim(new SpecialProperties("FlyDive", Duration: 1, TravelTime: 3));
+        Frames(1);
+        Assert.InRange(shadow.Transform.LocalScale.Z, sizes[1], sizes[2]);
     }
 
     [Theory]

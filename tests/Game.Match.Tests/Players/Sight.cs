@@ -5,6 +5,7 @@ using Engine.Particles;
 using Engine.Physics;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Animals;
 using Game.Match.Tests.Flow;
 
 namespace Game.Match.Tests.Players;
@@ -91,6 +92,12 @@ internal static class Sight
             case Collider collider:
                 yield return (collider.GetType().Name, $"{collider.SceneObject.Layer} {collider.IsTrigger}");
                 break;
+            case Image { FillAmount: > 0 and < 1 } bar:
+                yield return ("filled", $"{bar.FillAmount:0.0}");
+                break;
+            case HowlMoon moon:
+                yield return ("phase", $"{moon.Transform.Find("Ball")!.LocalEulerAngles.Y:0}"[..^1]);
+                break;
             case Renderer { SharedMaterial: not null } renderer and not (ParticleSystemRenderer or TextMesh):
                 yield return (renderer.GetType().Name, string.Join(' ', Describe(renderer)));
                 break;
@@ -108,6 +115,9 @@ internal static class Sight
             if (values.HasProperty(name) && MathF.Abs(values.GetFloat(name) - usual) > 0.1f)
                 yield return $"{name} {values.GetFloat(name):0.0}";
         }
+
+        if (values.HasProperty("_Fill"))
+            yield return $"filled {values.GetVector("_Fill").X:0.0}";
 
         foreach (var name in Colors)
         {

@@ -42,7 +42,7 @@ public sealed partial class Audience : Behaviour, ISpecial, IEffect, IPassiveSer
 
     public void OnPassiveUsed(SkillSubCategory passive) => _seen.Add($"used {passive}");
 
-    public void StartPlayerSkillCooldown(float duration, float endValue) => _seen.Add(string.Create(CultureInfo.InvariantCulture, $"bar {duration}s"));
+    public void StartPlayerSkillCooldown(float duration, float endValue, float elapsed = 0) => _seen.Add(string.Create(CultureInfo.InvariantCulture, $"bar {duration}s"));
 
     public void UpdatePlayerSkillCooldown(float duration, float endValue)
     {
@@ -54,7 +54,7 @@ public sealed partial class Audience : Behaviour, ISpecial, IEffect, IPassiveSer
 
     public void EndPlayerSkillCooldown() => _seen.Add("no bar");
 
-    public void SetCooldownColor(Color color)
+    public void SetCooldownColor(Color? color)
     {
     }
 

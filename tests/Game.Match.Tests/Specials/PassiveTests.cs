@@ -33,7 +33,7 @@ public sealed class PassiveTests
         world.Server.Run(() => armadillo.SetShield(10, ChangeHealthOrigin.ShieldConsumable, infinite: false, skipSound: false, overrideAmount: false));
         world.Match.Ticks(30);
         Assert.Equal(10, armadillo.CurrentShield);
-        Assert.Equal("bar 1s, no bar", Seen());
+        Assert.Equal("bar 1s, bar 0s", Seen());
 
         string Seen() => world.Match.Clients[0].Find(armadillo).GetComponent<Audience>()!.Read();
     }

@@ -66,7 +66,7 @@ public abstract partial class SpecialNode(bool forAll) : SingleExecutionAbilityN
             return;
 
         var special = DescribeEnd(abilityInstance);
-        abilitySystem.Controller.SpecialProperties = special;
+        abilitySystem.Controller.Describe(special);
         abilitySystem.Controller.RpcStopSpecial(special);
     }
 
@@ -142,7 +142,7 @@ public sealed partial class StartServerSpecialNode() : BeginSpecialNode(forAll: 
         if (SpecialName.Length == 0)
             return;
 
-        abilitySystem.Controller.SpecialProperties = special;
+        abilitySystem.Controller.Describe(special);
         if (EndsItself)
             abilitySystem.Controller.RpcPlaySpecial(special);
         else

@@ -65,7 +65,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         Minion.Join(_player, turret);
         turret.GetComponent<StatusSystem>()!.Add(_statusImmunity, null, NetId, null, Effects.EffectType.None);
         EndTick = Tick + ToTicksFromSeconds(_parameters.TurretLifeTime);
-        RpcShowLife(_parameters.TurretLifeTime);
+        _player.ServerNotifyStartCooldownBar(_parameters.TurretLifeTime);
     }
 
     public void FixedUpdateLoop()
@@ -123,20 +123,11 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
     /// <summary>The turret is removed when the bee dies, even if the bee can return. A bee that is only knocked down keeps it.</summary>
     protected override void StartServerCallback() => _health.OnDied += (_, _, _) => Remove();
 
-    [ClientCall] private partial void RpcShowLife(float seconds);
-
-    /// <summary>Shows the turret's remaining lifetime to the player; 0 if the turret was destroyed.</summary>
-    private void OnRpcShowLife(float seconds)
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(seconds, 0);
-    }
-
     private void Forget()
     {
         IsAiming = false;
         if (SecondsLeft > 0)
-            RpcShowLife(0);
+            _player.ServerNotifyStartCooldownBar(0);
     }
 
     private void Remove()

@@ -67,7 +67,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
         var duration = skill.SkillData.Get<short>(NetworkDataType.Duration);
         _endTick = Tick + ToTicks(duration);
-        RpcShowBar(duration / 1000f, addedMilliseconds: 0);
+        ShowBar(_properties.BarColor);
         Begin(song);
     }
 
@@ -92,7 +92,8 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         var ticks = ToTicks(ms);
         _endTick += ticks;
         _inventory.SetSpecialReady(skill.SkillData.Get<int>(NetworkDataType.NextAvailableTick) + ticks);
-        RpcShowBar((_endTick - Tick) / (float)GameConstants.TicksPerSecond, ms);
+        RpcLengthen(ms);
+        ShowBar(_properties.BarColorEncore);
     }
 
     /// <summary>On the server, counts the other players on whom the present song has an effect.</summary>
@@ -151,41 +152,21 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         base.OnDestroy();
     }
 
-    [ClientCall] private partial void RpcShowBar(float seconds, short addedMilliseconds);
+    [ClientCall] private partial void RpcLengthen(short milliseconds);
 
-    [ClientCall] private partial void RpcHideBar();
+    [ClientCall] private partial void RpcEnd();
 
-    private void OnRpcShowBar(float seconds, short addedMilliseconds)
-    {
-        // Only the macaw's own player sees how long the music still lasts.
-        if (!IsLocalPlayer)
-            return;
+    private void OnRpcLengthen(short milliseconds) => Lengthen(milliseconds);
 
-        var isEncore = addedMilliseconds > 0;
-        if (isEncore)
-            Lengthen(addedMilliseconds);
+    private void OnRpcEnd() => Lengthen((short)-_addedMilliseconds);
 
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-        {
-            bar.SetCooldownColor(isEncore ? _properties.BarColorEncore : _properties.BarColor);
-            bar.StartPlayerSkillCooldown(seconds, 0);
-        }
-    }
+    private void ShowBar(Color color) =>
+        GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar((_endTick - Tick) / (float)GameConstants.TicksPerSecond, color: color);
 
-    private void OnRpcHideBar()
-    {
-        if (!IsLocalPlayer)
-            return;
-
-        Lengthen((short)-_addedMilliseconds);
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.EndPlayerSkillCooldown();
-    }
-
-    /// <summary>Extends the skill's duration, because the player can select songs only within it.</summary>
+    /// <summary>Extends the skill's duration for the macaw's own player, who can select songs only within it.</summary>
     private void Lengthen(short milliseconds)
     {
-        if (_inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var data })
+        if (!IsLocalPlayer || _inventory.GetSkillInSlot(InventorySlotType.Special) is not { SkillData: var data })
             return;
 
         _addedMilliseconds += milliseconds;
@@ -217,7 +198,8 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
         ForgetListeners();
         (ActiveMusicAura, _endTick) = (MusicAuraType.None, Tick);
-        RpcHideBar();
+        RpcEnd();
+        GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar(0);
         OnMusicAuraEnd?.Invoke();
     }
 

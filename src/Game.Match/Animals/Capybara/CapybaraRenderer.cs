@@ -22,8 +22,7 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
     /// <summary>Radius for which the bath's effects are drawn, in world units.</summary>
     private const float DrawnRadius = 5;
 
-    private static readonly AnimatorName IsAiming = "Aiming";
-    private static readonly AnimatorName CancelActive = "CancelActive";
+    private static readonly AnimatorName Aiming = "Aiming";
     private static readonly AnimatorName CancelPassive = "CancelPassive";
 
     [Field] private SubmerseSparProperties _passiveSkillProperties = null!;
@@ -46,31 +45,9 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
     private CharacterLift _lift = null!;
     private Routine _jump;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        if (skillProfile is not { Category: SkillCategory.Special })
-        {
-            base.ShowAimAnim(skillProfile, isCancelling);
-            return;
-        }
-
-        WeaponObj.SetActive(false);
-        SetBool(IsAiming, true);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        if (skillProfile is not { Category: SkillCategory.Special })
-            return;
-
-        SetTrigger(CancelActive);
-        SetBool(IsAiming, false);
-        WeaponObj.SetActive(!IsOnWater);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        SetBool(IsAiming, false);
+        IsAimingSpecial = false;
         WeaponObj.SetActive(false);
         _groundStart.Begin();
         SetFloat(SpecialMultiplierParam, properties.TravelTime > 0 ? 1 / properties.TravelTime : 1);
@@ -143,6 +120,12 @@ public sealed partial class CapybaraRenderer : CharacterRenderer, IConjuredPassi
         _lift = new CharacterLift(this);
         if (_passiveLoop.Exists())
             _passiveLoop.Transform.LocalScale = new Vector3(_passiveSkillProperties.Radius / DrawnRadius);
+    }
+
+    protected override void AimSpecial(bool isAiming)
+    {
+        SetBool(Aiming, isAiming);
+        Weapons.EmptyHands(isAiming);
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyLongReactionDelay);

@@ -64,7 +64,7 @@ public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGame
                 Enter(Phase.Ready);
                 _nextAvailableTimeTick = Tick + ToTicks(_passiveSkillProperties.Cooldown);
                 RpcStopPassiveVFX();
-                RpcUpdatePassiveCooldown();
+                GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar(_passiveSkillProperties.Cooldown / 1000f, color: _passiveSkillProperties.BarColor);
                 break;
         }
     }
@@ -84,8 +84,6 @@ public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGame
     [ClientCall] private partial void RpcActiveConjuringPassiveVFX();
 
     [ClientCall] private partial void RpcStopConjuringPassiveVFX();
-
-    [ClientCall] private partial void RpcUpdatePassiveCooldown();
 
     private void Enter(Phase phase) => (_phase, _phaseStartTick) = (phase, Tick);
 
@@ -111,15 +109,6 @@ public sealed partial class SubmerseSparController : GameNetworkBehaviour, IGame
     private void OnRpcActiveConjuringPassiveVFX() => Show(static shown => shown.OnStartConjuringPassiveSkillEffect());
 
     private void OnRpcStopConjuringPassiveVFX() => Show(static shown => shown.OnStopConjuringPassiveSkillEffect());
-
-    private void OnRpcUpdatePassiveCooldown()
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-        {
-            bar.SetCooldownColor(_passiveSkillProperties.BarColor);
-            bar.StartPlayerSkillCooldown(_passiveSkillProperties.Cooldown / 1000f, 0);
-        }
-    }
 
     /// <summary>Includes child objects, because the animal's renderer is one of them.</summary>
     private void Show(Action<IConjuredPassiveSkill> tell)

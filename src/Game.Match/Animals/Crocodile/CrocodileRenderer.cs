@@ -1,7 +1,6 @@
 using Engine.Animation;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -34,27 +33,9 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
 
     public override float WaterYOffset => LyingDepth;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        if (IsAimingLocked)
-            return;
-
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is not { SubCategory: SkillSubCategory.ChargedBite })
-            return;
-
-        Open(ActiveAim);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        if (skillProfile is { SubCategory: SkillSubCategory.ChargedBite })
-            Close(ActionExit);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        HideAimAnim(skillProfile: null);
+        IsAimingSpecial = false;
         if (properties.Detail != BiteEnds)
         {
             Open(ActiveMain);
@@ -72,9 +53,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
             return;
 
         (_isHiding, _hiding) = (true, properties);
-        ResetTrigger(EndPassive);
-        PlayState(PassiveDrift, PassiveLayerIndex);
-        Weapons.EmptyHands(true);
+        Drift();
         if (!properties.IsLocalPlayer)
             return;
 
@@ -116,6 +95,21 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
+    protected override void AimSpecial(bool isAiming)
+    {
+        if (isAiming)
+            Open(ActiveAim);
+        else
+            Close(ActionExit);
+    }
+
+    private void Drift()
+    {
+        ResetTrigger(EndPassive);
+        PlayState(PassiveDrift, PassiveLayerIndex);
+        Weapons.EmptyHands(true);
+    }
+
     private void Open(AnimatorName pose)
     {
         _isBiting = true;
@@ -133,7 +127,7 @@ public sealed partial class CrocodileRenderer : CharacterRenderer
         _isBiting = false;
         SetTrigger(trigger);
         if (_isHiding)
-            ShowPassiveAnim(_hiding);
+            Drift();
         else
             StartRoutine(Swallow());
     }

@@ -20,7 +20,7 @@ public sealed partial class EagleRenderer : CharacterRenderer
     public event Action? ReactionCallback;
 
     /// <summary>Starts only the shadow, because <see cref="FlyDiveRendererController"/> shows the steps at the right time.</summary>
-    public override void ShowSpecialAnim(SpecialProperties properties) => _shadow.Play(properties.Duration);
+    public override void ShowSpecialAnim(SpecialProperties properties) => _shadow.Play(properties.TravelTime, properties.Duration);
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {

@@ -120,7 +120,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         var dive = Properties;
         var end = StartTick + dive.DurationTicks;
         if (State == FlyDiveState.None && Tick >= StartTick)
-            Begin(end - Tick);
+            Begin(dive, end - Tick);
         if (State == FlyDiveState.Charging && Tick >= StartTick + ToTicksFromSeconds(_chargeDelaySeconds))
             TakeOff();
         if (State == FlyDiveState.Flying && Tick >= end - ToTicksFromSeconds(_leftSecondsToStartEndSpecial))
@@ -139,7 +139,7 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         UpdateSpeed(dive);
     }
 
-    private void Begin(int ticksLeft)
+    private void Begin(in FlyDiveProperties dive, int ticksLeft)
     {
         _inventory.LockInventory(LockOrigin.FlyDiveSpecial, -1, int.MaxValue);
         LockMovement();
@@ -154,7 +154,8 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         }
 
         DashOutOfBushes(false);
-        SceneObject.StartSpecial(new SpecialProperties(Special, Duration: (ticksLeft * 1000 + 19) / GameConstants.TicksPerSecond / 1000f));
+        SceneObject.StartSpecial(new SpecialProperties(
+            Special, Duration: (ticksLeft * 1000 + 19) / GameConstants.TicksPerSecond / 1000f, TravelTime: dive.DurationTicks / (float)GameConstants.TicksPerSecond));
         Announce(FlyDiveState.Charging);
     }
 

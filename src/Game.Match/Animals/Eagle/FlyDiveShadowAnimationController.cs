@@ -23,10 +23,11 @@ public sealed partial class FlyDiveShadowAnimationController : Behaviour
     private double _takeOff;
     private float _duration;
 
-    /// <param name="duration">Seconds until the landing.</param>
-    public void Play(float duration)
+    /// <param name="duration">Duration of the flight in seconds.</param>
+    /// <param name="left">Seconds until the landing. Players may see the eagle only in the middle of its flight.</param>
+    public void Play(float duration, float left)
     {
-        (_takeOff, _duration) = (Runtime.Current.Time.Now, duration);
+        (_takeOff, _duration) = (Runtime.Current.Time.Now - (duration - left), duration);
         SceneObject.SetActive(true);
     }
 

@@ -67,6 +67,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     [Field] private SkillObject _waterGun = null!;
     [Field] private StatusBehaviour _slowDown = null!;
 
+    private PlayerController _player = null!;
     private HealthController _health = null!;
     private GameInventoryController _inventory = null!;
     private MovementController? _movement;
@@ -82,7 +83,6 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     private int _pullTick;
     private int _dryUntilTick;
     private bool _isAiming;
-    private Color? _restColor;
 
     /// <summary>True while the elephant pulls.</summary>
     [Sync] public partial bool AirGunStarted { get; private set; }
@@ -161,6 +161,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     protected override void AwakeCallback()
     {
+        _player = GetComponent<PlayerController>()!;
         _health = GetComponent<HealthController>()!;
         _inventory = GetComponent<GameInventoryController>()!;
         _movement = GetComponent<MovementController>();
@@ -175,10 +176,6 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     [ClientCall] private partial void RpcShoot(Vector2 direction, Vector3 target, float seconds, float radius);
 
     [ClientCall] private partial void RpcSoak(uint target, SkillSubCategory special);
-
-    [TargetCall] private partial void TargetShowFilling(NetworkConnection connection, float seconds);
-
-    [TargetCall] private partial void TargetShowRest(NetworkConnection connection, float seconds);
 
     private void OnRpcStartPull(Vector2 direction)
     {
@@ -211,30 +208,6 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             Disturb(soaked, special);
     }
 
-    private void OnTargetShowFilling(float seconds)
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-        {
-            _restColor ??= bar.GetCooldownColor();
-            bar.SetCooldownColor(_fillColor);
-            if (seconds > 0)
-                bar.StartPlayerSkillCooldown(seconds, 1);
-            else
-                bar.EndPlayerSkillCooldown();
-        }
-    }
-
-    private void OnTargetShowRest(float seconds)
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-        {
-            if (_restColor is { } color)
-                bar.SetCooldownColor(color);
-
-            bar.StartPlayerSkillCooldown(seconds, 0);
-        }
-    }
-
     private bool CanDrink() =>
         !IsFull && !_isAiming && _splashTick < 0 && Tick >= _dryUntilTick
         && _movement is { IsUnderWater: false } && !(_movement.IsLocked && _inventory.AreWeaponSkillsLocked(Tick))
@@ -257,7 +230,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         else if (!IsDrinking && Tick >= _drinkTick + HiddenFillingShare * ticks)
         {
             IsDrinking = true;
-            ShowFilling((1 - HiddenFillingShare) * _waterFillTime);
+            _player.ServerNotifyStartCooldownBar((1 - HiddenFillingShare) * _waterFillTime, isFilling: true, _fillColor);
         }
     }
 
@@ -268,13 +241,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
             return;
 
         IsDrinking = false;
-        ShowFilling(0);
-    }
-
-    private void ShowFilling(float seconds)
-    {
-        if (Connection is { IsReady: true } owner)
-            TargetShowFilling(owner, seconds);
+        _player.ServerNotifyStartCooldownBar(0);
     }
 
     private void Fill(bool isFull)
@@ -308,8 +275,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         RpcShoot(direction, _splashPlace, seconds, radius);
         _splashRadius = radius;
         Fill(false);
-        if (Connection is { IsReady: true } owner)
-            TargetShowRest(owner, _passiveCooldown);
+        _player.ServerNotifyStartCooldownBar(_passiveCooldown);
     }
 
     private void Splash()

@@ -23,8 +23,6 @@ public sealed partial class TooCloseForComfortPrimalInstinct : PrimalInstinct
             GetComponent<LittleKissController>()!.OnOpponentHit += OnOpponentHit;
     }
 
-    [TargetCall] private partial void TargetRpcShowCooldown();
-
     private void OnOpponentHit(PlayerController opponent)
     {
         if (Tick < _nextAvailableTick)
@@ -33,13 +31,6 @@ public sealed partial class TooCloseForComfortPrimalInstinct : PrimalInstinct
         _nextAvailableTick = Tick + ToTicksFromSeconds(_primalCooldown);
         GetComponent<LittleKissController>()!.SetPrimalCooldown(_activeCooldownOnHit);
         RpcPlayEffect();
-        if (IsConnectionReady)
-            TargetRpcShowCooldown();
-    }
-
-    private void OnTargetRpcShowCooldown()
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_primalCooldown, 0);
+        GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar(_primalCooldown);
     }
 }

@@ -138,22 +138,9 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         _visibility = GetComponent<VisibilityController>()!;
     }
 
-    [ClientCall] private partial void RpcShowWait(float seconds);
-
     [ClientCall] private partial void RpcShowTired(uint child);
 
     [ClientCall] private partial void RpcShowGone(uint child);
-
-    private void OnRpcShowWait(float seconds)
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-        {
-            if (seconds > 0)
-                bar.StartPlayerSkillCooldown(seconds, 0);
-            else
-                bar.EndPlayerSkillCooldown();
-        }
-    }
 
     private void OnRpcShowTired(uint child)
     {
@@ -189,7 +176,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     private void Rest(int cooldowns)
     {
         _nextTick = Tick + cooldowns * CooldownInTicks;
-        RpcShowWait(cooldowns * _cooldownInSeconds);
+        _player.ServerNotifyStartCooldownBar(cooldowns * _cooldownInSeconds);
     }
 
     private void LetOut()
@@ -200,7 +187,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         Minion.Join(_player, child);
         child.GetComponent<Collider>()!.Enabled = ScanDrops;
         ChildNetId = child.NetId;
-        RpcShowWait(0);
+        _player.ServerNotifyStartCooldownBar(0);
         OnSpawnChildCallback?.Invoke(child.SceneObject);
     }
 

@@ -42,29 +42,9 @@ public sealed partial class KoalaRenderer : CharacterRenderer
     private CharacterLift _lift = null!;
     private Routine _climb;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        if (!IsSpecial(skillProfile))
-            base.ShowAimAnim(skillProfile, isCancelling);
-        else
-            Carry(!isCancelling && _lift.Height == 0);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        CancelAimAnim(skillProfile);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        if (IsSpecial(skillProfile))
-            Carry(false);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        Carry(false);
+        IsAimingSpecial = false;
         ResetTrigger(EndSpecialTrigger);
         base.ShowSpecialAnim(properties);
         _climb.Stop();
@@ -129,10 +109,10 @@ public sealed partial class KoalaRenderer : CharacterRenderer
         base.OnDestroy();
     }
 
-    private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
-
-    private void Carry(bool isCarrying)
+    /// <summary>A koala on its pole needs no other one.</summary>
+    protected override void AimSpecial(bool isAiming)
     {
+        var isCarrying = isAiming && _lift.Height == 0;
         _carriedPole.SetActive(isCarrying);
         Weapons.EmptyHands(isCarrying);
     }

@@ -15,7 +15,6 @@ public sealed partial class LemurRenderer : CharacterRenderer
     internal const string LastLeap = "LemurSpecial";
 
     private const float SecondsToTakeWeapons = 0.2f;
-    private const float SecondsToSetOut = 0.6f;
 
     /// <summary>Seconds added to a leap that starts before the previous one has ended.</summary>
     private const float SecondsOfHaste = 0.1f;
@@ -40,30 +39,9 @@ public sealed partial class LemurRenderer : CharacterRenderer
     private CharacterLift _lift = null!;
     private Tween _actualSequence;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (IsSpecial(skillProfile))
-            Weapons.EmptyHands(true);
-    }
-
-    /// <summary>Shows the weapons again if no leap follows soon.</summary>
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (IsSpecial(skillProfile) && !_actualSequence.IsAlive)
-            Weapons.FillHands(SecondsToSetOut);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        if (IsSpecial(skillProfile))
-            Weapons.FillHands(SecondsToTakeWeapons);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
+        IsAimingSpecial = false;
         ResetTrigger(EndSpecialTrigger);
         base.ShowSpecialAnim(properties);
         Weapons.EmptyHands(true);
@@ -139,6 +117,14 @@ public sealed partial class LemurRenderer : CharacterRenderer
         Look.Release(_chainHint.SceneObject);
     }
 
+    protected override void AimSpecial(bool isAiming)
+    {
+        if (isAiming)
+            Weapons.EmptyHands(true);
+        else if (!_actualSequence.IsAlive)
+            Weapons.FillHands(SecondsToTakeWeapons);
+    }
+
     protected override void OnDestroy()
     {
         if (_chainHint.Exists())
@@ -149,8 +135,6 @@ public sealed partial class LemurRenderer : CharacterRenderer
 
     private static float Clamp(float seconds, Func<NetworkDataType, float> read) =>
         float.IsFinite(seconds) ? Math.Clamp(seconds, read(NetworkDataType.MinValue), read(NetworkDataType.MaxValue)) : read(NetworkDataType.MinValue);
-
-    private static bool IsSpecial(SkillProfile? skill) => skill is { SubCategory: SkillSubCategory.AbilitySystemSpecial };
 
     private float Read(NetworkDataType type) => _skill.GetNetworkDataValue(type, SkillRarity.None);
 

@@ -95,10 +95,8 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
 
     private Vector3 FindLanding(Vector3 way)
     {
-        var length = way.Length();
-        return length > 0 && Physics.Raycast(Transform.Position + Vector3.UnitY, way / length, out var wall, length, GameplayHelper.ObstacleMask)
-            ? Transform.Position + way / length * MathF.Max(wall.Distance - DistanceToWall, 0)
-            : Transform.Position + way;
+        var distance = GameplayHelper.MeasureWay(GameplayHelper.ObstacleMask, Transform.Position + Vector3.UnitY, way, way.Length(), DistanceToWall);
+        return Transform.Position + way.ToDirection() * distance;
     }
 
     private IEnumerator<Wait> LetGo()

@@ -82,7 +82,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     protected override void AimSpecial(bool isAiming)
     {
         SetBool(Aiming, isAiming);
-        WeaponObj.SetActive(!isAiming);
+        Weapons.EmptyHands(isAiming);
         if (isAiming)
             _drops.Begin();
         else

@@ -45,6 +45,7 @@ public sealed partial class BreachController : GameNetworkBehaviour, IBiomeObser
         GetComponent<StatusSystem>()!.Apply(_speedUp, ToTicksFromSeconds(_duration), NetId, _speed ??= StatusAttributes.Of(_speedTier), EffectType.MiniPrimalSpeed);
         Splash();
         RpcBreach();
+        GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar(_cooldown);
     }
 
     protected override void AwakeCallback()
@@ -73,7 +74,5 @@ public sealed partial class BreachController : GameNetworkBehaviour, IBiomeObser
         var shown = new SpecialProperties(Passive);
         SceneObject.StartPassive(shown);
         SceneObject.StopPassive(shown);
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_cooldown, 0);
     }
 }

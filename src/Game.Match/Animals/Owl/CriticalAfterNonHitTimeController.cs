@@ -20,6 +20,7 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
     /// <summary>Effect that is shown once the next hit will be critical.</summary>
     [Field] private EffectType _effectType;
 
+    private PlayerController _player = null!;
     private HealthController _health = null!;
     private int _nextActivationTick;
     private bool _isNextAttackCritical;
@@ -58,11 +59,10 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
 
     protected override void StartServerCallback()
     {
+        _player = GetComponent<PlayerController>()!;
         _health = GetComponent<HealthController>()!;
         _nextActivationTick = Tick + ToTicksFromSeconds(_timeToActivate);
     }
-
-    [ClientCall] private partial void RpcNotifyProgressBar();
 
     [ClientCall(LastsUntil = nameof(RpcStopEffect))] private partial void RpcStartEffect();
 
@@ -72,14 +72,8 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
     {
         _isNextAttackCritical = false;
         _nextActivationTick = Tick + ToTicksFromSeconds(_timeToActivate);
-        RpcNotifyProgressBar();
+        _player.ServerNotifyStartCooldownBar(_timeToActivate);
         RpcStopEffect();
-    }
-
-    private void OnRpcNotifyProgressBar()
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_timeToActivate, 0);
     }
 
     private void OnRpcStartEffect()

@@ -8,7 +8,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Passive of the panther: it stays invisible for a while when it leaves a bush.</summary>
-public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeObserver, IInvisibilityState
+public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeObserver, IGameFixedUpdateObserver
 {
     /// <summary>Seconds for which the panther is invisible.</summary>
     [Field] private float _invisibilityDuration = 3;
@@ -19,8 +19,10 @@ public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeO
     private InvisibilityController _invisibility = null!;
     private HideAndPounceController? _pounce;
 
-    /// <summary>Tick until which the passive is not ready. Clients compute it themselves to show the wait.</summary>
     private int _cooldownUntil;
+
+    /// <summary>Whether the panther is invisible by its passive. Its player sees the wait for the next time only afterwards.</summary>
+    private bool _isActive;
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
     {
@@ -34,21 +36,21 @@ public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeO
             return;
         }
 
-        Rest();
+        (_isActive, _cooldownUntil) = (true, Tick + ticks + ToTicksFromSeconds(_invisibilityCooldown));
+        GameCore.Wake(this);
         _invisibility.SetupInvisibility(new InvisibilityProperties(Tick, ticks, 0), InvisibilityState.InvisibleFromPassiveSkill);
     }
 
-    public void OnChangeInvisibilityState(InvisibilityState oldState, InvisibilityState newState)
+    public void FixedUpdateLoop()
     {
-        if (newState == InvisibilityState.InvisibleFromPassiveSkill)
-        {
-            Rest();
-        }
-        else if (oldState == InvisibilityState.InvisibleFromPassiveSkill && IsLocalPlayer && Tick < _cooldownUntil)
-        {
-            foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-                bar.StartPlayerSkillCooldown((_cooldownUntil - Tick) / (float)GameConstants.TicksPerSecond, 0);
-        }
+        if (_isActive && _invisibility.IsInvisible)
+            return;
+
+        if (_isActive)
+            GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar((_cooldownUntil - Tick) / (float)GameConstants.TicksPerSecond);
+
+        _isActive = false;
+        GameCore.Rest(this);
     }
 
     protected override void AwakeCallback()
@@ -59,6 +61,4 @@ public sealed partial class OutGrassInvisibility : GameNetworkBehaviour, IBiomeO
 
     /// <summary>Returns whether a biome lets the panther become invisible: every bush except snowy ones.</summary>
     private static bool IsShady(BiomeType biome) => biome.IsBush() && biome != BiomeType.BushSnow;
-
-    private void Rest() => _cooldownUntil = Tick + ToTicksFromSeconds(_invisibilityDuration) + ToTicksFromSeconds(_invisibilityCooldown);
 }

@@ -1,5 +1,3 @@
-using Game.Match.Inventory;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -16,37 +14,17 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
     /// <summary>Snowball that the polar bear holds while it aims.</summary>
     [Field] private SceneObject _snowBall = null!;
 
-    private bool _holdsSnowBall;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { SubCategory: SkillSubCategory.AbilitySystemSpecial })
-            Hold(true);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        Drop();
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        Drop();
-    }
-
     public override void UpdateLoop()
     {
         base.UpdateLoop();
-        if (_holdsSnowBall)
+        if (IsAimingSpecial)
             SetInteger(WeaponParam, SnowballPose);
     }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        Hold(false);
+        IsAimingSpecial = false;
+        Weapons.EmptyHands(true);
         PlayState(SpecialParam, ShootingLayerIndex, time: 0);
         Weapons.FillHands(SecondsToThrow);
     }
@@ -54,14 +32,7 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
     public override void ShowDizzyAnim()
     {
         base.ShowDizzyAnim();
-        Drop();
-    }
-
-    public override void ResetState()
-    {
-        base.ResetState();
-        _holdsSnowBall = false;
-        _snowBall.SetActive(false);
+        IsAimingSpecial = false;
     }
 
     protected override void AwakeCallback()
@@ -70,19 +41,12 @@ public sealed partial class PolarBearRenderer : CharacterRenderer
         _snowBall.SetActive(false);
     }
 
-    private void Hold(bool holds)
+    protected override void AimSpecial(bool isAiming)
     {
-        _holdsSnowBall = holds;
-        _snowBall.SetActive(holds);
-        Weapons.EmptyHands(true);
-    }
-
-    private void Drop()
-    {
-        if (!_holdsSnowBall)
-            return;
-
-        Hold(false);
-        Weapons.FillHands(SecondsToTakeWeapons);
+        _snowBall.SetActive(isAiming);
+        if (isAiming)
+            Weapons.EmptyHands(true);
+        else
+            Weapons.FillHands(SecondsToTakeWeapons);
     }
 }

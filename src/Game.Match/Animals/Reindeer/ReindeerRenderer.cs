@@ -1,8 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Inventory;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -24,30 +22,9 @@ public sealed partial class ReindeerRenderer : CharacterRenderer
     private Tween _takesWeapon;
     private int _shotHorns;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (IsSpecial(skillProfile))
-            LowerHead(!isCancelling);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        if (IsSpecial(skillProfile))
-            LowerHead(false);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        if (IsSpecial(skillProfile))
-            LowerHead(false);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        SetBool(ActiveAiming, false);
+        IsAimingSpecial = false;
         SetTrigger(ActiveStart);
         base.ShowSpecialAnim(properties);
         WeaponObj.SetActive(false);
@@ -91,12 +68,10 @@ public sealed partial class ReindeerRenderer : CharacterRenderer
         _horns = FindBone("Horns")!;
     }
 
-    private static bool IsSpecial(SkillProfile? skill) => skill is { Category: SkillCategory.Special };
-
-    private void LowerHead(bool isAiming)
+    protected override void AimSpecial(bool isAiming)
     {
         ResetTrigger(ActiveStart);
         SetBool(ActiveAiming, isAiming);
-        WeaponObj.SetActive(!isAiming);
+        Weapons.EmptyHands(isAiming);
     }
 }

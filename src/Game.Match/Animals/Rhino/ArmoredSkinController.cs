@@ -27,8 +27,8 @@ public sealed partial class ArmoredSkinController : GameNetworkBehaviour, IGameF
 
         if (_health.CurrentShield > 0)
         {
-            if (_isRecharging && !_player.IsBot)
-                TargetRpcEndPlayerSkillCooldown(Connection);
+            if (_isRecharging)
+                _player.ServerNotifyStartCooldownBar(0);
 
             _isRecharging = false;
             return;
@@ -51,30 +51,13 @@ public sealed partial class ArmoredSkinController : GameNetworkBehaviour, IGameF
         _health = GetComponent<HealthController>()!;
     }
 
-    [TargetCall] private partial void TargetRpcStartPlayerSkillCooldown(NetworkConnection? connection);
-
-    [TargetCall] private partial void TargetRpcEndPlayerSkillCooldown(NetworkConnection? connection);
-
     [ClientCall] private partial void RpcStartSkillAnimation();
 
     private void StartRecharge()
     {
         _isRecharging = true;
         _rechargeStartTick = Tick;
-        if (!_player.IsBot)
-            TargetRpcStartPlayerSkillCooldown(Connection);
-    }
-
-    private void OnTargetRpcStartPlayerSkillCooldown()
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_shieldCoolDown / 1000f, 0);
-    }
-
-    private void OnTargetRpcEndPlayerSkillCooldown()
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.EndPlayerSkillCooldown();
+        _player.ServerNotifyStartCooldownBar(_shieldCoolDown / 1000f);
     }
 
     private void OnRpcStartSkillAnimation()

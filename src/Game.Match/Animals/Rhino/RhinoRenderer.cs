@@ -28,10 +28,6 @@ public sealed partial class RhinoRenderer : CharacterRenderer
         // The charge reports each of its phases through ChargedHornVisualAction instead.
     }
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-    }
-
     public override void ShowPassiveAnim(SpecialProperties properties) => _shield.Begin();
 
     protected override void StartCallback()

@@ -1,7 +1,6 @@
 using Engine.Animation;
 using Game.Match.Cameras;
 using Game.Match.Effects;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -28,27 +27,13 @@ public sealed partial class SnakeRenderer : CharacterRenderer
     private float _targetWeight;
     private float _weightSpeed;
     private bool _isStriking;
-    private bool _isAiming;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { SubCategory: SkillSubCategory.Pounce })
-            Coil(!isCancelling);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        Coil(false);
-    }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (_isStriking || properties.Name != Pounce)
             return;
 
-        Coil(false);
+        IsAimingSpecial = false;
         _isStriking = true;
         Weapons.ForceHideAllWeapons();
         ResetTrigger(EndSpecialTrigger);
@@ -84,7 +69,7 @@ public sealed partial class SnakeRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        (_isStriking, _isAiming) = (false, false);
+        _isStriking = false;
         BlendStrike(0, 0.01f);
     }
 
@@ -110,12 +95,8 @@ public sealed partial class SnakeRenderer : CharacterRenderer
     private void BlendStrike(float weight, float seconds) =>
         (_targetWeight, _weightSpeed) = (weight, MathF.Abs(weight - _weight) / seconds);
 
-    private void Coil(bool isAiming)
+    protected override void AimSpecial(bool isAiming)
     {
-        if (_isAiming == isAiming)
-            return;
-
-        _isAiming = isAiming;
         if (isAiming)
         {
             Weapons.ForceHideAllWeapons();

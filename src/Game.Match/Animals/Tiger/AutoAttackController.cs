@@ -47,7 +47,6 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
     private ItemToolsKitController? _toolsKit;
     private int _nextTickToUseSkill;
     private bool _attackInMotion;
-    private bool _hasAttacked;
 
     private int CheckTick => Tick - LerpTicks;
 
@@ -96,17 +95,17 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
         base.OnDestroy();
     }
 
-    [ClientCall] private partial void RpcClientUpdateCooldown();
-
     [ClientCall] private partial void RpcPrepareAttack(Vector2 direction);
 
     [ClientCall] private partial void RpcAfterAttack(bool didHit);
 
     /// <summary>Starts the first wait, so that nobody is attacked in the first seconds of a match.</summary>
-    private void EnableAttack()
+    private void EnableAttack() => Rest(2 * _cooldown);
+
+    private void Rest(float seconds)
     {
-        _nextTickToUseSkill = Tick + 2 * ToTicksFromSeconds(_cooldown);
-        RpcClientUpdateCooldown();
+        _nextTickToUseSkill = Tick + ToTicksFromSeconds(seconds);
+        GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar(seconds);
     }
 
     private bool CanAttack() =>
@@ -158,7 +157,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
         var didHit = Strike(target);
         yield return Wait.Seconds(_attackAnimationDelay - _attackDelay);
         _attackInMotion = false;
-        _nextTickToUseSkill = Tick + ToTicksFromSeconds(_cooldown);
+        Rest(_cooldown);
         RpcAfterAttack(didHit);
     }
 
@@ -174,8 +173,6 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
         HitDelivery.Deliver(target.SceneObject, data);
         return true;
     }
-
-    private void OnRpcClientUpdateCooldown() => ShowCooldown();
 
     private void OnRpcPrepareAttack(Vector2 direction)
     {
@@ -201,16 +198,7 @@ public sealed partial class AutoAttackController : GameNetworkBehaviour, IGameFi
             aim.StopAimRotationImmediately();
         }
 
-        ShowCooldown();
         foreach (var special in SceneObject.Each<ISpecial>())
             special.StopPassive(new SpecialProperties(PassiveName, Damage: didHit ? 1 : 0));
-    }
-
-    private void ShowCooldown()
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_hasAttacked ? _cooldown : 2 * _cooldown, 0);
-
-        _hasAttacked = true;
     }
 }

@@ -51,7 +51,8 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
         else if (_startTick + TicksOf(_durationInSeconds) < Tick)
         {
             (IsActive, _cooldownEndTick) = (false, Tick + TicksOf(_cooldownInSeconds));
-            RpcStopPassive(_cooldownInSeconds);
+            RpcStopPassive();
+            GetComponent<PlayerController>()!.ServerNotifyStartCooldownBar(_cooldownInSeconds);
         }
     }
 
@@ -69,16 +70,11 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
 
     [ClientCall(LastsUntil = nameof(RpcStopPassive))] private partial void RpcStartPassive();
 
-    [ClientCall] private partial void RpcStopPassive(float cooldownInSeconds);
+    [ClientCall] private partial void RpcStopPassive();
 
     private void OnRpcStartPassive() => SceneObject.StartPassive(new SpecialProperties(Passive));
 
-    private void OnRpcStopPassive(float cooldownInSeconds)
-    {
-        SceneObject.StopPassive(new SpecialProperties(Passive));
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(cooldownInSeconds, 0);
-    }
+    private void OnRpcStopPassive() => SceneObject.StopPassive(new SpecialProperties(Passive));
 
     private void Wake()
     {

@@ -16,9 +16,6 @@ public sealed partial class HowlMoon : Behaviour
 
     public bool IsUp => SceneObject.ActiveSelf;
 
-    /// <summary>True if the moon will vanish by itself.</summary>
-    public bool IsWaning => _waning.IsAlive;
-
     /// <param name="howl">Number of the howl, from 0.</param>
     public void Rise(int howl)
     {
@@ -29,11 +26,13 @@ public sealed partial class HowlMoon : Behaviour
         Transform.TweenScale(_sizes[Math.Min(howl, _sizes.Length - 1)], SecondsToRise).Ease(Ease.OutBack);
     }
 
-    /// <summary>Makes a full moon wane over a number of seconds, and then hides it.</summary>
-    public void Wane(float seconds)
+    /// <summary>Makes the moon wane, and hides it at the end.</summary>
+    /// <param name="duration">Seconds from a full to a new moon.</param>
+    /// <param name="left">The seconds of them that remain.</param>
+    public void Wane(float duration, float left)
     {
         _waning.Kill();
-        _waning = Tween.Value(1, -1, seconds, Light).Ease(Ease.Linear).For(this).OnComplete(Hide);
+        _waning = Tween.Value(Math.Clamp(2 * left / duration - 1, -1, 1), -1, MathF.Max(left, 0), Light).Ease(Ease.Linear).For(this).OnComplete(Hide);
     }
 
     public void Hide()

@@ -34,7 +34,9 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
 
     private bool _isPrimal;
     private bool _isHowling;
-    private bool _hasHowledUnseen;
+
+    /// <summary>The howls before this client saw the wolf.</summary>
+    private SpecialProperties _unseenHowls;
 
     private HowlMoon Moon => _isPrimal ? _primalMoon : _moon;
 
@@ -42,16 +44,15 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
     {
         base.StartEffect(effect, durationInSeconds, objects);
         if (effect == EffectType.HowlPrimal)
-            Moon.Wane(durationInSeconds);
-        else if (effect == EffectType.HowlSpecial && _hasHowledUnseen && !Moon.IsUp)
-            Moon.Rise(Howls.Length - 1);
+            Moon.Wane(durationInSeconds, durationInSeconds);
+        else if (effect == EffectType.HowlSpecial && _unseenHowls.SecondsLeft > 0 && !Moon.IsUp)
+            ShowUnseenHowls();
     }
 
-    /// <summary>Hides the moon on clients that have not seen the howls, and so do not know how long they help.</summary>
     public override void StopEffect(EffectType effect, params object[] objects)
     {
         base.StopEffect(effect, objects);
-        if (effect == EffectType.HowlSpecial && !Moon.IsWaning)
+        if (effect == EffectType.HowlSpecial)
             Moon.Hide();
     }
 
@@ -62,7 +63,7 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         if (properties.Name == StartSignal)
             Begin(properties.Radius);
         else if (properties.Name == DurationSignal)
-            Moon.Wane(properties.Duration);
+            Moon.Wane(properties.Duration, properties.SecondsLeft);
         else if (howl >= 0)
             Howl(howl, properties.Radius);
         else
@@ -80,9 +81,9 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         _reach.Hide();
     }
 
-    /// <summary>Notes whether the wolf has howled before this client saw it. The howl of another wolf has the same effect on it.</summary>
+    /// <summary>Notes the howls before this client saw the wolf. Its effects do not tell, as they may come from another wolf's howls.</summary>
     public override void UpdateSpecialProperties(SpecialProperties properties) =>
-        _hasHowledUnseen = !Moon.IsUp && properties.Name is { } name && name.StartsWith("Howl", StringComparison.Ordinal);
+        _unseenHowls = properties.Name is { } name && name.StartsWith("Howl", StringComparison.Ordinal) ? properties : default;
 
     public override void ShowPassiveAnim(SpecialProperties properties) => _bloodlust.Begin();
 
@@ -132,6 +133,13 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         wave.Spread(radius / DrawnRadius);
         wave.Begin();
         Moon.Rise(level);
+    }
+
+    private void ShowUnseenHowls()
+    {
+        _isPrimal = _unseenHowls.IsPrimal;
+        Moon.Rise(Howls.Length - 1);
+        Moon.Wane(_unseenHowls.Duration, _unseenHowls.SecondsLeft);
     }
 
     private void HideMoons()

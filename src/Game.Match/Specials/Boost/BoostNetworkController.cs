@@ -116,6 +116,6 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
             return;
 
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_durationInTicks / (float)GameConstants.TicksPerSecond, 0);
+            bar.StartPlayerSkillCooldown(_durationInTicks / (float)GameConstants.TicksPerSecond, 0, (Tick - _startTick) / (float)GameConstants.TicksPerSecond);
     }
 }

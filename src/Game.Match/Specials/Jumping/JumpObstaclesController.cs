@@ -61,6 +61,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     [Field] private float _delayToJump;
 
     private LandingSearch _search = null!;
+    private PlayerController _player = null!;
     private MovementController _movement = null!;
     private GameInventoryController _inventory = null!;
     private HealthController _health = null!;
@@ -71,7 +72,6 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     private int _leapTicks;
     private int _nextTick = int.MaxValue;
     private bool _isSwimming;
-    private bool _hasShownBar;
 
     /// <summary>Whether this client has shown the preparation, but no leap and no cancellation yet.</summary>
     private bool _isPreparationShown;
@@ -135,6 +135,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     protected override void AwakeCallback()
     {
+        _player = GetComponent<PlayerController>()!;
         _movement = GetComponent<MovementController>()!;
         _inventory = GetComponent<GameInventoryController>()!;
         _health = GetComponent<HealthController>()!;
@@ -168,8 +169,6 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     [ClientCall] private partial void RpcLanded();
 
-    [ClientCall] private partial void RpcUpdateCooldown();
-
     private void OnRpcPrepareJump()
     {
         _isPreparationShown = true;
@@ -187,7 +186,6 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
         _isPreparationShown = false;
         var way = targetPosition - Transform.Position;
         SceneObject.StopPassive(new SpecialProperties(Passive, Range: way.Length()) { MoveDir = way.ToVector2() });
-        OnRpcUpdateCooldown();
     }
 
     private void OnRpcMoveToPosition(Vector3 force, int tick)
@@ -211,19 +209,13 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
             SceneObject.StopPassive(new SpecialProperties(Passive));
     }
 
-    private void OnRpcUpdateCooldown()
-    {
-        // The first cooldown of a match is twice as long.
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(_hasShownBar ? _cooldown : _cooldown * 2, 0);
+    /// <summary>Starts the first cooldown of a match, which is twice as long.</summary>
+    private void EnableJumping() => Rest(2 * _cooldown);
 
-        _hasShownBar = true;
-    }
-
-    private void EnableJumping()
+    private void Rest(float seconds)
     {
-        _nextTick = Tick + 2 * ToTicksFromSeconds(_cooldown);
-        RpcUpdateCooldown();
+        _nextTick = Tick + ToTicksFromSeconds(seconds);
+        _player.ServerNotifyStartCooldownBar(seconds);
     }
 
     private void Prepare()
@@ -269,7 +261,8 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     private void Jump(Vector3 landing)
     {
-        (_state, _landing, _tolerance, _nextTick) = (JumpState.Jumping, landing, _jumpMinDistance, Tick + ToTicksFromSeconds(_cooldown));
+        (_state, _landing, _tolerance) = (JumpState.Jumping, landing, _jumpMinDistance);
+        Rest(_cooldown);
         SetInertia(false);
         _movement.LockMovement(LockOrigin.JumpObstacles, -1, int.MaxValue);
         _inventory.LockInventory(LockOrigin.JumpObstacles, -1, int.MaxValue);

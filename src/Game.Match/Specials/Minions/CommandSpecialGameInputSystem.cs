@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Physics;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
@@ -12,8 +11,6 @@ namespace Game.Match.Specials;
 [Starts(SkillSubCategory.RatCommand)]
 public sealed partial class CommandSpecialGameInputSystem : SpecialGameInputSystem
 {
-    [Dependency] private partial PhysicsWorld Physics { get; }
-
     private const float DistanceToWall = 0.1f;
     private const float SecondsToPoint = 0.6f;
 
@@ -45,9 +42,6 @@ public sealed partial class CommandSpecialGameInputSystem : SpecialGameInputSyst
     private Vector3 FindWay()
     {
         var way = Direction * Data.Get<float>(NetworkDataType.Range);
-        var length = way.Length();
-        return length > 0 && Physics.Raycast(PlayerObject.Transform.Position, way, out var wall, length, GameplayHelper.ObstacleMask)
-            ? way / length * MathF.Max(0, wall.Distance - DistanceToWall)
-            : way;
+        return way.ToDirection() * GameplayHelper.MeasureWay(GameplayHelper.ObstacleMask, PlayerObject.Transform.Position, way, way.Length(), DistanceToWall);
     }
 }

@@ -19,9 +19,6 @@ public abstract partial class MinionCommandController : GameNetworkBehaviour
     /// <summary>Distance in world units from its owner up to which a minion obeys.</summary>
     [Field] protected float Leash { get; private set; } = 18;
 
-    /// <summary>Raised with the number of minions, on the server and on clients.</summary>
-    public event Action<int>? MinionListChanged;
-
     /// <summary>The network ids of the living minions, the oldest first.</summary>
     public SyncList<uint> MinionsNetIdList => _minions;
 
@@ -55,8 +52,6 @@ public abstract partial class MinionCommandController : GameNetworkBehaviour
             health.TakeDamage(health.MaxHealth, SceneObject, ChangeHealthOrigin.RatMinionKill, bypassInvincibility: true, isCritical: false);
         }
     }
-
-    protected override void AwakeCallback() => _minions.Changed += (_, _, _) => MinionListChanged?.Invoke(_minions.Count);
 
     protected override void OnDestroy()
     {

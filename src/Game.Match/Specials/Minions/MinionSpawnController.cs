@@ -19,7 +19,6 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
     private MinionCommandController _command = null!;
     private int _nextTick;
     private bool _hasBegun;
-    private bool _hasSpawned;
 
     /// <summary>Raised on the server with each new minion.</summary>
     public event Action<SceneObject>? OnSpawnMinionCallback;
@@ -46,7 +45,9 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
         {
             Spawn();
             if (_command.MinionsNetIdList.Count < MaxMinions)
-                _nextTick = Tick + CooldownInTicks(_command.MinionsNetIdList.Count);
+                Await(Tick + CooldownInTicks(_command.MinionsNetIdList.Count));
+            else
+                _owner.ServerNotifyStartCooldownBar(0);
         }
     }
 
@@ -55,23 +56,19 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
         _owner = GetComponent<PlayerController>()!;
         _health = GetComponent<HealthController>()!;
         _command = GetComponent<MinionCommandController>()!;
-        _command.MinionListChanged += ShowWait;
     }
 
     /// <summary>Restarts the countdown: the first minion appears after the longest wait.</summary>
     protected void Begin()
     {
         _hasBegun = true;
-        _nextTick = Tick + CooldownInTicks(MaxMinions - 1);
-        RpcShowWait(CooldownInSeconds[^1]);
+        Await(Tick + CooldownInTicks(MaxMinions - 1));
     }
 
     protected void StrikeDown() => _command.StrikeDown();
 
     /// <summary>Adds the controller to a new minion.</summary>
     protected abstract MinionBotController AddMind(SceneObject minion);
-
-    [ClientCall] private partial void RpcShowWait(float seconds);
 
     private int CooldownInTicks(int count) => (int)(CooldownInSeconds[count] * GameConstants.TicksPerSecond);
 
@@ -90,34 +87,13 @@ public abstract partial class MinionSpawnController : GameNetworkBehaviour, IGam
     {
         _command.Remove(mind);
         var next = Tick + CooldownInTicks(_command.MinionsNetIdList.Count);
-        _nextTick = _nextTick < Tick ? next : Math.Min(_nextTick, next);
+        if (_nextTick < Tick || next < _nextTick)
+            Await(next);
     }
 
-    private void OnRpcShowWait(float seconds)
+    private void Await(int tick)
     {
-        if (!_hasSpawned)
-            ShowCooldown(seconds);
-    }
-
-    private void ShowWait(int count)
-    {
-        if (!GameCore.IsClient || count == 0)
-            return;
-
-        _hasSpawned = true;
-        if (count < MaxMinions)
-        {
-            ShowCooldown(CooldownInSeconds[count]);
-            return;
-        }
-
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.EndPlayerSkillCooldown();
-    }
-
-    private void ShowCooldown(float seconds)
-    {
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-            bar.StartPlayerSkillCooldown(seconds, 0);
+        _nextTick = tick;
+        _owner.ServerNotifyStartCooldownBar((tick - Tick) / (float)GameConstants.TicksPerSecond);
     }
 }
