@@ -118,6 +118,7 @@ public sealed partial class MistakeTests : IDisposable
         new("weapons/weapon-upgrades.json", "\"attributeId\": \"radius\", ", "", "\"attributeId\" is missing here."),
         new("missions/missions-account.json", "\"type\": \"kill_animals\", ", "", "\"type\" is missing here."),
         new("settings/mock-config.json", "\"report_reason_name\"", "\"report_reason_nmae\"", "there is no text \"report_reason_nmae\"; did you mean \"report_reason_name\"?"),
+        new("saga-maps/saga-map.json", "\"type\": \"kill_guards\"", "\"type\": \"play_team_mode\"", "\"play_team_mode\" needs a team, and matches that begin on the saga map are played alone."),
         new("events/promotions.json", "\"BaseValue\": 5,", "\"BaseValue\": -5,", "\"BaseValue\" cannot be below 0."),
         new("shop/offers.json", "\"abTest\": \"collections_enabled\"", "\"abTest\": \"collection_enabled\"", "there is no A/B test \"collection_enabled\"; did you mean \"collections_enabled\"?"),
         new("shop/shop-account.json", "\"endsAt\": 1803139200", "\"endsAt\": 1799139200", "\"endsAt\" is no later than the start, so nobody sees this."),

@@ -115,7 +115,8 @@ public sealed partial class MistypedNameTests : AccountsTest
         Publish("inbox/news/en.html", "<img src='hedge.webp'><img src='own.webp'><a href='yarvo-new://first-steps'>Read on</a><a href='yarvo-new://own'>Read on</a>");
         Publish("inbox/own/en.html", "<img src='none.webp'>");
         Publish("inbox/own.webp", "");
-        var pages = new EditedPages(new EditedFiles(Path.Combine(Folder, "web"), static _ => null), ["inbox/hedge.webp", "inbox/first-steps/en.html", "popups/news/one.webp"], _errors.Add);
+        var mended = new List<string>();
+        var pages = new EditedPages(new EditedFiles(Path.Combine(Folder, "web"), static _ => null), ["inbox/hedge.webp", "inbox/first-steps/en.html", "popups/news/one.webp"], _errors.Add, mended.Add);
         pages.Check();
         pages.Check();
         Assert.Equal(["popups/summer/en.html(2): \"popuptool://shopp\" leads nowhere; did you mean \"popuptool://shop\"?", "inbox/own/en.html(1): There is no \"none.webp\" beside the folder of the page."], _errors);
@@ -124,10 +125,19 @@ public sealed partial class MistypedNameTests : AccountsTest
         pages.Check();
         Assert.Equal("popups/summer/en.html(1): There is no \"one.webp\" beside the page.", _errors[^1]);
 
+        // The picture comes after its page, and then leaves.
+        Publish("popups/summer/one.webp", "");
+        pages.Check();
+        pages.Check();
+        Assert.Equal(["popups/summer/en.html has no mistakes left"], mended);
+        File.Delete(Path.Combine(Folder, "web", "popups", "summer", "one.webp"));
+        pages.Check();
+        Assert.Equal("popups/summer/en.html(1): There is no \"one.webp\" beside the page.", Assert.Single(_errors.Skip(3)));
+
         Publish("popups/winter/fr.html", "<a href='popuptool://shop'>Shop</a>");
         pages.Check();
         pages.Check();
-        Assert.Equal("popups/winter has no en.html, which players see if there is no page in their language.", Assert.Single(_errors.Skip(3)));
+        Assert.Equal("popups/winter has no en.html, which players see if there is no page in their language.", Assert.Single(_errors.Skip(4)));
     }
 
     /// <summary>Operators copy the examples of the documentation, so these must be correct.</summary>

@@ -27,7 +27,7 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// text says everything. Players see only that an error occurred.</summary>
     public Action<string, Exception?> Report { get; init; } = static (_, _) => { };
 
-    /// <summary>Receives what operators have decided, for a log.</summary>
+    /// <summary>Receives what operators have decided or mended, for a log.</summary>
     public Action<string> Note { get; init; } = static _ => { };
 
     /// <summary>Called, at most once an hour, with the setting whose limit turned players

@@ -3,7 +3,7 @@ using Game.Account.Configuration;
 
 namespace Backend.Web;
 
-/// <summary>Reads the JSON files among the <see cref="EditedFiles"/> when they change, and reports each mistake in them once.</summary>
+/// <summary>Reads the JSON files among the <see cref="EditedFiles"/> when they change, and reports each mistake in them once, and when the last one is mended.</summary>
 internal sealed class EditedPlans(World world)
 {
     private const int SecondsBetweenLooks = 5;
@@ -29,6 +29,9 @@ internal sealed class EditedPlans(World world)
         var json = new EditedJson(name, text, _formats[name]);
         foreach (var mistake in json.Mistakes.Except(known?.Text == text ? known.Mistakes : []))
             world.Options.Report(mistake, null);
+
+        if (json.Mistakes.Count == 0 && known?.Mistakes.Count > 0)
+            world.Options.Note($"{name} has no mistakes left");
 
         var inUse = json.Content == null && known != null ? known.InUse : json;
         _plans[name] = new Plan(text, _popups, json.Mistakes, inUse);

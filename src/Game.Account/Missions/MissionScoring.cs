@@ -12,6 +12,9 @@ public static class MissionScoring
     public static bool IsOfOneMatch(string type) =>
         type is MetagameMissionsType.KillAnimalsRound or MetagameMissionsType.KillGuardsRound or MetagameMissionsType.StayStillRound or MetagameMissionsType.UseMedKitsRound;
 
+    /// <summary>True for missions that a player who plays alone cannot fulfil.</summary>
+    public static bool NeedsTeam(string type) => type is MetagameMissionsType.PlayDuoMode or MetagameMissionsType.PlayTeamMode or MetagameMissionsType.WinRoundDuoMode;
+
     /// <param name="arguments">The characters that the mission names, as "param1" and "param2".</param>
     /// <returns>The score; null if the match does not concern the mission.</returns>
     public static int? GetScore(string type, IDictionary<string, string> arguments, PlayerExitArgs match) => type switch

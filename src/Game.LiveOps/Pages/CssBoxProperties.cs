@@ -37,6 +37,9 @@ public abstract class CssBoxProperties
     public string WhiteSpace => this[CssProperty.WhiteSpace];
     public string Width => this[CssProperty.Width];
 
+    /// <summary>True if a line goes through the box's text, as through an old price.</summary>
+    public bool IsStruck => this[CssProperty.TextDecoration].Contains("line-through", StringComparison.Ordinal);
+
     /// <summary>The font of the box's text. Computed at the first access; later changes of the style have no effect on it.</summary>
     public RFont ActualFont => field ??= FindFont();
 

@@ -52,6 +52,7 @@ public sealed partial class LiveOpsRankingPopupViewController : PopupController<
     private void Rank(EventResults results)
     {
         var prizes = ShownEvent.ListPrizes(Model);
+        var groups = prizes.Zip(results.GroupsMinScore).Where(static group => !EventRanks.IsTop3(group.First.Rank)).Select(static group => new EventRankingGroup(group.First, group.Second)).ToArray();
         Rows =
         [
             .. results.RankTopPlayers.Select(player => new EventRankingCellModel(player.Name, (int)player.Score, $"{player.Rank}", (int)player.Rank)
@@ -60,7 +61,8 @@ public sealed partial class LiveOpsRankingPopupViewController : PopupController<
                 IsSubscriber = player.IsSubscriber,
                 Prize = prizes.FirstOrDefault(prize => prize.Rank == player.RankGroup),
             }),
-            .. prizes.Zip(results.GroupsMinScore).Where(static group => !EventRanks.IsTop3(group.First.Rank)).Select(static group => new EventRankingGroup(group.First, group.Second)),
+            .. groups.Length > 0 ? [new EventRankingDelimiter()] : Array.Empty<object>(),
+            .. groups,
         ];
 
         // Before the end of an event there is no final rank, but the scores show which one the player would get now.
@@ -103,6 +105,9 @@ public sealed record EventRankingCellModel(string PlayerName, int Score, string 
     public IReadOnlyList<Reward> Rewards => Prize?.Rewards ?? [];
     public string Points => ValueTexts.Write(Score, format: null);
 }
+
+/// <summary>The heading between the players and the groups of positions in the ranking of an event.</summary>
+public sealed record EventRankingDelimiter;
 
 /// <summary>A group of positions in the ranking of an event that have the same rewards.</summary>
 /// <param name="Score">The lowest score in the group.</param>

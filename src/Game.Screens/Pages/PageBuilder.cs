@@ -174,7 +174,7 @@ internal sealed class PageBuilder
         }
 
         // Also on buttons: an old price must not look like the new one.
-        _text.Append(box[CssProperty.TextDecoration].Contains("line-through", StringComparison.Ordinal) ? $"<s>{text}</s>" : text);
+        _text.Append(box.IsStruck ? $"<s>{text}</s>" : text);
     }
 
     private void EndParagraph()

@@ -14,6 +14,8 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
     /// <summary>Seconds that the text waits for its pictures. Pictures that come later would move the text under the player's finger.</summary>
     private const double SecondsForPictures = 1;
 
+    private static readonly string[] ShapeMarks = ["@media", "background-image-"];
+
     [Dependency] private static partial IPictureDecoder? Decoder { get; }
     [Dependency] private static partial IRenderDevice? Device { get; }
 
@@ -29,13 +31,17 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
     /// <summary>The number of pictures that could not be loaded, once all of them were tried.</summary>
     public Task<int> MissingPictures { get; private set; } = Task.FromResult(0);
 
+    /// <summary>Whether some styles are only for wide windows, or only for upright ones.</summary>
+    public bool HasShapes { get; private set; }
+
     public IEnumerable<PageTarget> Targets => Cards.SelectMany(static card => card.Blocks).OfType<PageTarget>();
 
     /// <returns>False if there is no page at the address.</returns>
     /// <exception cref="OperationCanceledException">The player has closed the page.</exception>
     public async Task<bool> Load(Vector2 screen)
     {
-        var page = await Source.ReadPage() is { } html ? await Task.Run(() => DomParser.Read(html, screen, new PageColors())) : null;
+        var html = await Source.ReadPage();
+        var page = html == null ? null : await Task.Run(() => DomParser.Read(html, screen, new PageColors()));
         _closing.Token.ThrowIfCancellationRequested();
         if (page == null)
         {
@@ -43,6 +49,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
             return false;
         }
 
+        HasShapes = Array.Exists(ShapeMarks, mark => html!.Contains(mark, StringComparison.OrdinalIgnoreCase));
         PageCard[] cards = [.. PageBuilder.Build(page, isPortrait: screen.Y >= screen.X)];
         MissingPictures = ShowPictures([.. cards.SelectMany(static card => card.Blocks).OfType<PagePicture>()]);
         await Task.WhenAny(MissingPictures, GameTask.Delay(SecondsForPictures, Clock.Unscaled, _closing.Token));
@@ -57,6 +64,16 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
         }
 
         return true;
+    }
+
+    /// <summary>Takes over the links that the game has changed in another version of the page.</summary>
+    public void TakeLinks(ShownPage other)
+    {
+        foreach (var target in Targets.Where(static target => target.Id.Length > 0))
+        {
+            if (other.Targets.FirstOrDefault(same => same.Id == target.Id) is { } same)
+                (target.Address, target.IsEnabled) = (same.Address, same.IsEnabled);
+        }
     }
 
     public void Close()

@@ -25,6 +25,9 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     /// <summary>The scroll position of a page to which the player has returned, while it is loading.</summary>
     private float _position;
 
+    /// <summary>Whether the page is arranged for an upright window; null while it is loading.</summary>
+    private bool? _isUpright;
+
     /// <summary>URL schemes of links that are messages for the game.</summary>
     [Field] public List<string> Schemes { get; private set; } = [];
 
@@ -52,6 +55,8 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     public event Action<string>? OnPageLoadFail;
 
     public bool CanGoBack => _history.Count > 0;
+
+    private bool IsScreenUpright => Screen.Height >= Screen.Width;
 
     /// <summary>Opens another page. The player can go back to the one before.</summary>
     public void Load(string url, NameValueCollection? query = null)
@@ -99,6 +104,9 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
 
     protected override void LateUpdate()
     {
+        if (_isUpright is { } isUpright && isUpright != IsScreenUpright)
+            Turn().Forget();
+
         if (_position > 0 && !_area.Scroller.ScrollRect.IsDragging)
             _area.Scroller.ScrollPosition = MathF.Min(_position, _area.Scroller.ScrollSize);
 
@@ -114,19 +122,51 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
 
     private async Task Open(string address, float position = 0)
     {
-        _position = position;
+        (_position, _isUpright) = (position, null);
         Page?.Close();
-        var page = Page = new ShownPage(address, Origin);
+        var (page, isUpright) = (Page = new ShownPage(address, Origin), IsScreenUpright);
         var (isClosed, isThere) = await page.Load(Screen.Size).OrCanceled();
         if (isClosed)
             return;
 
+        _isUpright = isUpright;
         if (!isThere)
             Log.Warning($"Failed to load {address}");
 
         (isThere ? OnPageLoad : OnPageLoadFail)?.Invoke(address);
 
-        // The list measures the last part of the page after this frame.
+        await Settle(page);
+    }
+
+    /// <summary>Arranges the page again after the player has turned the window, as its styles may differ by the window's shape.</summary>
+    private async Task Turn()
+    {
+        var isUpright = IsScreenUpright;
+        _isUpright = isUpright;
+        if (Page is not { HasShapes: true } before)
+            return;
+
+        var page = new ShownPage(before.Address, Origin);
+        var isThere = await page.Load(Screen.Size);
+        var missing = await page.MissingPictures;
+
+        // The page stays as it was if the other version is incomplete, or if the player has left it or turned the window back.
+        if (!isThere || missing > await before.MissingPictures || Page != before || _isUpright != isUpright)
+        {
+            page.Close();
+            return;
+        }
+
+        page.TakeLinks(before);
+        _position = _area.Scroller.ScrollPosition;
+        Page = page;
+        before.Close();
+        await Settle(page);
+    }
+
+    /// <summary>Keeps the scroll position until the list has measured the last part of the page, which it does after this frame.</summary>
+    private async Task Settle(ShownPage page)
+    {
         await GameTask.NextFrame();
         if (Page == page)
             _position = 0;

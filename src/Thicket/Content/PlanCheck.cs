@@ -29,6 +29,7 @@ internal static partial class PlanCheck
             EditedCheck.Of<EventTask>(task => Check(EventTask.TypeFieldNumber, "type", task.Type, tasks)),
             EditedCheck.Of<ConfigMission>(mission => Check(ConfigMission.TypeFieldNumber, "type", mission.Type, missions)),
             EditedCheck.Of<SagaMapMission>(mission => Check(SagaMapMission.TypeFieldNumber, "type", mission.Type, missions)),
+            EditedCheck.Of<SagaMapMission>(static mission => MissionScoring.NeedsTeam(mission.Type) ? [new EditedMistake(SagaMapMission.TypeFieldNumber, $"\"{mission.Type}\" needs a team, and matches that begin on the saga map are played alone.")] : []),
             EditedCheck.Of<TofCurrencySpec>(static cost => Check(TofCurrencySpec.TypeFieldNumber, "type", cost.Type, Costs)),
             EditedCheck.Of<ChestPlan>(plan => CheckChest(ChestPlan.FreeFieldNumber, plan.Free)),
             EditedCheck.Of<PlannedChest>(chest => CheckChest(PlannedChest.TypeFieldNumber, chest.Type)),

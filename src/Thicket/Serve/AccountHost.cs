@@ -98,7 +98,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _allowsCheats = defines.CheatsEnabled;
         var content = Runtime.Current.Get<AssetDatabase>().Main;
         _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"), Log.Error);
-        _pages = new EditedPages(_files, [.. content.Files.Where(static name => name.StartsWith(FilesFolder + "/", StringComparison.Ordinal)).Select(static name => name[(FilesFolder.Length + 1)..])], Log.Error);
+        _pages = new EditedPages(_files, [.. content.Files.Where(static name => name.StartsWith(FilesFolder + "/", StringComparison.Ordinal)).Select(static name => name[(FilesFolder.Length + 1)..])], Log.Error, ServerLog.LogDecision);
         _names = LocalMetagame.FindNames(config, offers, plans, () => _files.FindFolders("popups"));
         foreach (var mistake in isPublic ? LocalMetagame.FindMistakesInNumbers(_names) : mistakes)
             Log.Error(mistake);

@@ -3,40 +3,57 @@ using Game.LiveOps.Pages;
 
 namespace Thicket.Serve;
 
-/// <summary>Reports the mistakes in pages that operators write while the server runs, once for each version of a page.</summary>
+/// <summary>Reports the mistakes in pages that operators write while the server runs, each once, and also when the last one is mended.</summary>
 /// <param name="originals">The files of the game that operators can replace. Pages may refer to them.</param>
-internal sealed class EditedPages(EditedFiles files, IReadOnlyCollection<string> originals, Action<string> report)
+/// <param name="note">Receives what operators have mended.</param>
+internal sealed class EditedPages(EditedFiles files, IReadOnlyCollection<string> originals, Action<string> report, Action<string> note)
 {
     private const string Popups = "popups/", Inbox = "inbox/", DefaultPage = "en.html";
 
-    private readonly Dictionary<string, string> _reviewed = [];
+    private readonly Dictionary<string, Reviewed> _reviewed = [];
 
     public void Check()
     {
-        foreach (var place in (ReadOnlySpan<string>)[Popups, Inbox])
-        {
-            // The pages of the inbox share the pictures in the parent folder.
-            var folders = files.FindFolders(place).Select(name => $"{place}{name}").ToArray();
-            foreach (var folder in folders)
-                Check(folder, place == Popups ? [folder] : [Inbox[..^1], .. folders]);
-        }
+        foreach (var folder in FindFolders(Popups))
+            Check(folder, FindBeside(folder + "/", [folder]));
+
+        // The pages of the inbox share the pictures in the parent folder.
+        var folders = FindFolders(Inbox);
+        var beside = FindBeside(Inbox, folders.Prepend(Inbox[..^1]));
+        foreach (var folder in folders)
+            Check(folder, beside);
     }
 
-    private void Check(string folder, string[] around)
-    {
-        if (files.FindText($"{folder}/{DefaultPage}") == null && _reviewed.TryAdd(folder, ""))
-            report($"{folder} has no {DefaultPage}, which players see if there is no page in their language.");
+    private string[] FindFolders(string place) => [.. files.FindFolders(place).Select(name => $"{place}{name}")];
 
+    /// <summary>The files to which the pages of a place may refer, relative to it.</summary>
+    private string[] FindBeside(string place, IEnumerable<string> folders) =>
+        [.. folders.SelectMany(files.FindFiles).Concat(originals).Where(name => name.StartsWith(place, StringComparison.Ordinal)).Select(name => name[place.Length..]).Distinct()];
+
+    private void Check(string folder, string[] beside)
+    {
+        var hasDefault = files.FindText($"{folder}/{DefaultPage}") != null;
+        Compare(folder, new Reviewed("", [], hasDefault ? [] : [$"{folder} has no {DefaultPage}, which players see if there is no page in their language."]));
         foreach (var page in files.FindFiles(folder).Where(static name => name.EndsWith(".html", StringComparison.OrdinalIgnoreCase)))
         {
-            if (files.FindText(page) is not { } text || _reviewed.GetValueOrDefault(page) == text)
-                continue;
-
-            _reviewed[page] = text;
-            var start = around[0] + "/";
-            var beside = around.SelectMany(files.FindFiles).Concat(originals).Where(name => name.StartsWith(start, StringComparison.Ordinal)).Select(name => name[start.Length..]);
-            foreach (var problem in new PageReview(page, text, page.StartsWith(Popups, StringComparison.Ordinal), [.. beside.Distinct()]).Run())
-                report($"{problem}");
+            // A page may have been written before its pictures.
+            if (files.FindText(page) is { } text && !(_reviewed.GetValueOrDefault(page) is { } last && last.Text == text && last.Beside.SequenceEqual(beside)))
+                Compare(page, new Reviewed(text, beside, [.. new PageReview(page, text, page.StartsWith(Popups, StringComparison.Ordinal), beside).Run().Select(static problem => $"{problem}")]));
         }
     }
+
+    /// <summary>Reports what has changed since the last review.</summary>
+    private void Compare(string name, Reviewed now)
+    {
+        var last = _reviewed.GetValueOrDefault(name);
+        _reviewed[name] = now;
+        foreach (var mistake in now.Mistakes.Except(last?.Text == now.Text ? last.Mistakes : []))
+            report(mistake);
+
+        if (now.Mistakes.Length == 0 && last?.Mistakes.Length > 0)
+            note($"{name} has no mistakes left");
+    }
+
+    /// <param name="Beside">The files that existed when the page was reviewed.</param>
+    private sealed record Reviewed(string Text, string[] Beside, string[] Mistakes);
 }

@@ -1,13 +1,17 @@
+using Backend.Hosting;
+
 namespace Backend.Tests.Web;
 
 public sealed class EditedPlansTests : WebTest
 {
+    private readonly List<string> _mended = [];
+
     [Theory]
     [InlineData("rules.json", """{"triggers": [{"event_nam": "Won"}]}""", "event_nam")]
     [InlineData("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popop": "hello"}]}]}""", "popop")]
     [InlineData("spin-wheels.json", """{"groups": [{"free_tickets_hours": 24}]}""", "free_tickets_hours")]
     [InlineData("remote-actions.json", """{"enabled": true, "ruls": {"7": {"enabled": false}}}""", "ruls")]
-    public async Task A_mistyped_name_is_told_once_before_any_player_comes(string file, string text, string name)
+    public async Task A_mistyped_name_is_told_once_before_any_player_comes_until_it_is_mended(string file, string text, string name)
     {
         Write(file, text);
         for (var i = 0; i < 3; i++)
@@ -15,6 +19,13 @@ public sealed class EditedPlansTests : WebTest
 
         Assert.StartsWith($"{file}(1): there is no field \"{name}\"; did you mean ", Assert.Single(Faults));
         Faults.Clear();
+        Assert.Empty(_mended);
+        Write(file, file == "remote-actions.json" ? """{"enabled": true}""" : "{}");
+
+        for (var i = 0; i < 3; i++)
+            await Server.CheckFiles();
+
+        Assert.Equal([$"{file} has no mistakes left"], _mended);
     }
 
     /// <summary>Each part of these files is valid on its own, but they contradict each other.</summary>
@@ -65,4 +76,6 @@ public sealed class EditedPlansTests : WebTest
         Assert.Equal("remote-actions.json: there is no rule \"77\" in rules.json, only 7.", Assert.Single(Faults));
         Faults.Clear();
     }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => base.Configure(options) with { Note = _mended.Add };
 }

@@ -15,6 +15,7 @@ public sealed class PageReviewTests
     [InlineData("/* .a.b { colour: red } */ p { text-shadow: 1px 1px #000, -1px 1px #000; color: rgba(0, 0, 0, 255); transform: rotate(15deg) }", "<p>One</p>")]
     [InlineData(".big { font-size: 9vh }", "<div class='big'><span class='timer' endDateTime='2027-01-01T00:00Z'></span></div><a id='trigger-offer-1' style='left: 10%'>Buy</a>")]
     [InlineData(".low { vertical-align: bottom } .right { left: 50% }", "<div><p>One</p><p class='low'>Two</p><p class='right'>Three</p></div>")]
+    [InlineData(".old { left: 50% }", "<p>300</p><p class='old'><s>500</s></p>")]
     public void Pages_without_mistakes_are_not_blamed(string styles, string body) => Assert.Empty(Review(styles, body));
 
     [Theory]
@@ -30,6 +31,7 @@ public sealed class PageReviewTests
     [InlineData(".gold { width: 90% } .card .inner { top: 9% }", "<div class='card gold'><p class='inner'>One</p></div>", "\".card .inner\" does not apply inside class=\"card gold\"")]
     [InlineData(".a { top: 9% }", "<p class='a b'>One</p>", "There are no styles for \"b\"")]
     [InlineData("", "<p>One<br>and two</p>", "\"One\" and \"and two\" lie on each other")]
+    [InlineData("", "<p>Now 300 and not <s>500</s></p>", "\"Now 300 and not\" and \"500\" lie on each other")]
     [InlineData("", "<div><p>One</p><p>Two</p></div>", "\"One\" and \"Two\" lie on each other")]
     [InlineData("", "<p>Ends in <span class='timer' endDateTime='2027-01-01T00:00Z'></span></p>", "\"Ends in\" and a countdown lie on each other")]
     [InlineData("", "One", "\"One\" is not shown.")]

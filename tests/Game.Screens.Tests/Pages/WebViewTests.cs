@@ -102,6 +102,49 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         Assert.Equal(300, scroller.ScrollPosition);
     }
 
+    /// <summary>The player may turn the window at any moment, also twice in a row.</summary>
+    [Fact]
+    public void A_page_follows_the_shape_of_the_window()
+    {
+        File.WriteAllText(Path.Combine(Folder, "a.png"), "a");
+        var view = Show(
+            "<style>@media (orientation: portrait) { .wide { display: none } } @media (orientation: landscape) { .high { display: none } }</style>"
+            + $"<p class=wide>Wide</p><p class=high>High</p><img src=a.png><a class=button id=offer>Buy</a>{string.Join("", Enumerable.Repeat("<hr><article>More</article>", 12))}");
+        view.Page!.Targets.Single(static target => target.Id == "offer").Address = "yarvo-claim://1";
+        view.GetComponentInChildren<RecyclingScroller>()!.ScrollPosition = 30;
+        var screen = Runtime.Get<Screen>();
+        foreach (var (width, height, text) in new[] { (720, 1280, "High"), (1280, 720, "Wide") })
+        {
+            screen.Resize(width, height);
+            Assert.True(Comes(() => ReadFirst() == text));
+            Wait(0.2);
+            Assert.Equal(30, view.GetComponentInChildren<RecyclingScroller>()!.ScrollPosition);
+            Press(view, "Buy");
+        }
+
+        screen.Resize(720, 1280);
+        Wait(1 / 60.0);
+        screen.Resize(1280, 720);
+        Wait(0.5);
+        Assert.Equal("Wide", ReadFirst());
+        view.Load(Path.Combine(Folder, "news.html"));
+        screen.Resize(720, 1280);
+        Assert.True(Comes(() => ReadFirst() == "High"));
+        Assert.Equal(["there news.html", "yarvo-claim 1", "yarvo-claim 1", "there news.html"], _heard);
+
+        string? ReadFirst() => view.GetComponentsInChildren<Text>().Select(static text => text.Value).FirstOrDefault();
+    }
+
+    [Fact]
+    public void A_page_whose_other_shape_lacks_a_picture_stays_as_it_was()
+    {
+        var view = Show("<style>@media (orientation: portrait) { p { background-image: url(none.png) } }</style><p>Text</p>");
+        var page = view.Page;
+        Runtime.Get<Screen>().Resize(720, 1280);
+        Wait(0.5);
+        Assert.Same(page, view.Page);
+    }
+
     [Fact]
     public void A_page_that_links_to_itself_leads_no_further()
     {

@@ -17,8 +17,8 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
     /// <summary>The horizontal offset of italic letters per unit of height.</summary>
     private const float Slant = 0.22f;
 
-    /// <summary>The thickness of the line through struck letters, and its height above their baseline, for font size 1.</summary>
-    private const float StrikeHeight = 0.08f, StrikeAt = 0.32f;
+    /// <summary>The thickness of the line through struck letters and of its outline, and its height above their baseline, for font size 1.</summary>
+    private const float StrikeHeight = 0.08f, StrikeOutline = 0.05f, StrikeAt = 0.32f;
 
     /// <returns>The number of vertices at the end that belong to the letters' faces.</returns>
     public int Add(ReadOnlySpan<PlacedGlyph> glyphs)
@@ -63,7 +63,7 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
         }
     }
 
-    /// <summary>Draws a line through neighbouring struck letters. In outlined texts it has the colour of the outline, which stands out from the letters.</summary>
+    /// <summary>Draws a line through neighbouring struck letters of the same size and colour, with an outline if the letters have one.</summary>
     private void AddStrikes(ReadOnlySpan<PlacedGlyph> glyphs)
     {
         for (var i = 0; i < glyphs.Length; i++)
@@ -73,14 +73,19 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
 
             ref readonly var first = ref glyphs[i];
             var (start, end) = (first.Position.X, first.Position.X + first.Advance);
-            for (; i + 1 < glyphs.Length && glyphs[i + 1] is { IsStruck: true } next && MathF.Abs(next.Position.Y - first.Position.Y) < first.Size / 2; i++)
-                (start, end) = (MathF.Min(start, next.Position.X), MathF.Max(end, next.Position.X + next.Advance));
+            for (; i + 1 < glyphs.Length && IsStruckLike(glyphs[i + 1], first); i++)
+                (start, end) = (MathF.Min(start, glyphs[i + 1].Position.X), MathF.Max(end, glyphs[i + 1].Position.X + glyphs[i + 1].Advance));
 
-            var (top, foot) = look.HasOutline ? (Paled(look.Outline), Paled(look.Outline)) : FaceOf(first);
-            var height = StrikeHeight * first.Size;
-            BoxQuads.Add(mesh, new Rect(upperLeft.X + start, OriginOf(first).Y + StrikeAt * first.Size - height / 2, end - start, height), height / 2, top, foot);
+            var (top, foot) = FaceOf(first);
+            var border = look.HasOutline ? StrikeOutline * first.Size : 0;
+            var height = StrikeHeight * first.Size + border * 2;
+            var place = new Rect(upperLeft.X + start, OriginOf(first).Y + StrikeAt * first.Size - height / 2, end - start, height);
+            BoxQuads.Add(mesh, place, height / 2, top, foot, border: border, borderColor: Paled(look.Outline));
         }
     }
+
+    private static bool IsStruckLike(in PlacedGlyph glyph, in PlacedGlyph first) =>
+        glyph.IsStruck && glyph.Size == first.Size && glyph.Color == first.Color && MathF.Abs(glyph.Position.Y - first.Position.Y) < first.Size / 2;
 
     private Vector2 OriginOf(in PlacedGlyph glyph) => upperLeft + new Vector2(glyph.Position.X, -glyph.Position.Y);
 

@@ -83,6 +83,9 @@ public sealed class FontConfig
     public float Size { get; set; }
     public string? Color { get; set; }
     public bool Bold { get; set; }
+
+    /// <summary>True to draw a line through the letters.</summary>
+    public bool Struck { get; set; }
 }
 
 /// <summary>The shadow or outline of a text.</summary>

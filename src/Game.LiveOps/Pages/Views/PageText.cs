@@ -15,9 +15,9 @@ internal sealed class PageText(ILogger logger, IReadOnlyDictionary<string, TextL
     public Text Add(SceneObject target, LabelConfig config)
     {
         var text = target.AddComponent<Text>();
-        text.IsRich = false;
         text.RaycastTarget = false;
-        text.Value = config.Text ?? "";
+        text.IsRich = config.Font is { Struck: true };
+        text.Value = text.IsRich ? $"<s>{Text.Escape(config.Text ?? "")}</s>" : config.Text ?? "";
         if (config.Font is { } font)
             Style(text, config, font);
 

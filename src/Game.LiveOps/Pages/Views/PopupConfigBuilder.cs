@@ -11,7 +11,7 @@ namespace Game.LiveOps.Pages;
 internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig video)
 {
     /// <summary>The supported elements. Others are not displayed.</summary>
-    public static readonly IReadOnlyList<string> Elements = ["div", "p", "h1", "h2", "h3", "h4", "h5", "a", "button", "span", "timer", "img", "source"];
+    public static readonly IReadOnlyList<string> Elements = ["div", "p", "h1", "h2", "h3", "h4", "h5", "s", "a", "button", "span", "timer", "img", "source"];
 
     private readonly List<string> _requiredFonts = [];
     private readonly bool _isPortrait = screen.Y >= screen.X;
@@ -54,7 +54,7 @@ internal sealed partial class PopupConfigBuilder(Vector2 screen, VideoConfig vid
 
         var label = new LabelConfig { Text = text };
         Style(label, box);
-        label.Font!.Bold = box.ActualFont.Style == RFontStyle.Bold;
+        (label.Font!.Bold, label.Font.Struck) = (box.ActualFont.Style == RFontStyle.Bold, box.IsStruck);
         _requiredFonts.Add(box.FontFamily);
         var config = new ObjectConfig();
         (config.Position.X, config.Position.Y, config.Size.Width, config.Size.Height) = ("0%", "0%", "100%", "100%");

@@ -54,6 +54,13 @@ public sealed class PageViewTests : PageTest
         Assert.Equal(["<size=900>Hi</size>", "lost", "top"], FindAll<Text>().Select(static text => text.Value));
     }
 
+    [Fact]
+    public void A_line_goes_through_old_prices_alone()
+    {
+        Show("<p><s>&lt;b&gt;9</s></p><p style='text-decoration: line-through'>800</p><p><a href='popuptool://shop'>70</a></p>");
+        Assert.Equal([(4, true), (3, true), (2, false)], FindAll<Text>().Select(static text => (text.Layout.Glyphs.Length, text.Layout.Glyphs[0].IsStruck)));
+    }
+
     [Theory]
     [InlineData("<a href='popuptool://shop?tab=gold'>x</a>", "popuptool shop tab=gold")]
     [InlineData("<button href='https://example.com/a'>x</button>", "https example.com/a")]
