@@ -16,7 +16,7 @@ public enum AnchorType
 }
 
 /// <summary>A tooltip beside an element. It closes after some seconds, or when the player taps elsewhere.</summary>
-public sealed partial class TooltipView : UiBehaviour
+public sealed partial class TooltipView : UiBehaviour, IOpened
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial EventSystem Events { get; }
@@ -61,6 +61,7 @@ public sealed partial class TooltipView : UiBehaviour
     private int _closingPress;
 
     private Routine _closing;
+    private bool _closesByItself;
 
     /// <summary>The position of the arrow along the balloon's edge, from 0 to 1.</summary>
     [Field] public partial float ArrowPosition { get; set; } = 0.5f;
@@ -71,6 +72,11 @@ public sealed partial class TooltipView : UiBehaviour
     public Action? HideCallback { get; set; }
 
     public bool Showing => SceneObject.ActiveInHierarchy;
+
+    /// <summary>The back key closes a tooltip that players use, such as a menu. It leaves the screen of those that only say something.</summary>
+    bool IOpened.IsOpen => Showing && !_closesByItself;
+
+    void IOpened.Close() => Hide();
 
     /// <summary>Returns the balloon, for callers that keep it inside the screen themselves.</summary>
     public RectTransform GetBalloonContainer() => _balloon;
@@ -133,6 +139,7 @@ public sealed partial class TooltipView : UiBehaviour
         _appearing.Kill();
         _appearing = Tween.Value(0, 1, 0.2f, part => _appearance = part).Ease(Ease.OutBack).For(this);
         _closing.Stop();
+        _closesByItself = autoClose;
         if (autoClose)
             _closing = StartRoutine(Close());
     }
