@@ -32,7 +32,7 @@ public sealed class SampleScreenTests : ScreenTest
         Open<SampleOffersController>();
         Tap("x75");
         See("LION", "An animal you don't have yet.");
-        Tap("overlay");
+        Tap("x75");
         Assert.DoesNotContain("LION", Texts);
     }
 

@@ -421,8 +421,8 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
 
         if (IsPresent)
             Excuse(code).Forget();
-
-        Cache.SetDirty();
+        else
+            Cache.SetDirty();
     }
 
     /// <summary>Waits for the reconnect, about which another screen informs the player, and then loads the result of the lost request.</summary>
@@ -447,6 +447,9 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     private async Task Excuse(string code)
     {
         await Screens.Tell("try_again", "error_message", setup: popup => popup.FinePrint = code);
+
+        // Not before: behind the message, the player would read that no arrows are left.
+        Cache.SetDirty();
         Menus.GoHome();
     }
 

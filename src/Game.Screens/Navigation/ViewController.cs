@@ -109,10 +109,10 @@ public abstract partial class ViewController : IViewController
     /// <summary>This screen and those attached to it.</summary>
     internal IEnumerable<IViewController> Parts => _attachedViewControllers.Prepend(this);
 
-    /// <summary>The unfolded part of this screen, or of one attached to it, that the back key closes first.</summary>
+    /// <summary>The unfolded part of this screen, or of one attached to it, that the back key closes first: the one on top.</summary>
     private protected IOpened? FindOpened() =>
         Parts.Select(static screen => screen.ViewSceneObject).Where(static view => view.Exists())
-            .SelectMany(static view => view!.GetComponentsInChildren<IOpened>()).FirstOrDefault(static part => part.IsOpen);
+            .SelectMany(static view => view!.GetComponentsInChildren<IOpened>()).LastOrDefault(static part => part.IsOpen);
 
     /// <summary>Measures how long the screen takes to appear, until the result is disposed of. Null for screens that are not measured.</summary>
     private protected IDisposable? Measure() => Watch?.Follow(GetType());

@@ -6,7 +6,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Rewards;
 
 /// <summary>A reward with its name and, for tokens, the progress to the next level: <c>&lt;GachaCellView reward="{this}"/&gt;</c>.</summary>
-public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
+public sealed partial class GachaCellView : ExplainedTile
 {
     private const float SecondsToLook = 0.7f;
     private const float RisesFrom = -200, RiseSeconds = 0.24f;
@@ -25,21 +25,15 @@ public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 
     [Bind] public partial CeremonyReward? Reward { get; set; }
 
-    /// <summary>Whether a tap explains the reward in a tooltip.</summary>
-    [Bind] public partial bool Explains { get; set; }
-
     [Bind] public PanelLook? Look => Reward is { IsNew: true } ? _newLook : Reward is { IsUpgraded: true } ? _upgradedLook : _regularLook;
     [Bind] public string FlagKey => Reward is { IsNew: true } ? "new_with_exclamation" : Reward is { IsUpgraded: true } ? "level_up" : "";
 
     protected override void OnEnable() => OnRewardChanged();
 
-    public void OnPointerClick(PointerEvent pointer)
+    protected override void Explain()
     {
-        if (!Explains || Reward == null)
-            return;
-
-        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
-        TooltipView.Explain(RectTransform, Reward.Title, Reward.Use);
+        if (Reward is { } reward)
+            TooltipView.Explain(RectTransform, reward.Title, reward.Use);
     }
 
     private void Grow(CeremonyReward reward)

@@ -272,9 +272,8 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Play(board: 1, flips: 0);
         Answer(Handler + "enterBoard", static _ => new EnterBoardResponse { Picks = 4 });
 
-        // A tooltip covers the button, but a tap closes it and also presses the button.
+        // The tap that closes a tooltip also presses the button.
         Wait(1);
-        Assert.False(CanTap("enter"));
         TapTwice(Find<PriceButton>("enter"));
         Wait(2);
         foreach (var (slot, gold) in ((int, uint)[])[(1, 100), (2, 50), (3, 0)])

@@ -257,6 +257,21 @@ public sealed class ClanLifeTests : ScreenTest
         Assert.False(JoinClanLandingPopupViewController.IsDue);
     }
 
+    [Fact]
+    public void The_back_key_closes_a_members_menu_then_the_list_and_then_the_clan()
+    {
+        OpenMembers(MetagameClanConfig.Owner);
+        Tap("Bo");
+        Assert.True(Shows("balloon"));
+        GoBack();
+        Assert.Equal((false, true), (Shows("balloon"), Shows("list")));
+        GoBack();
+        Assert.False(Shows("list"));
+        On<ClanScreenViewController>();
+        GoBack();
+        Assert.IsNotType<ClanScreenViewController>(Top);
+    }
+
     private void OpenMembers(string rank)
     {
         Open<ClanScreenViewController>(new SampleChat());

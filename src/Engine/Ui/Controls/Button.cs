@@ -9,18 +9,21 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
     /// <summary>Whether the enter key and a gamepad press the button, as the answer that its screen suggests. It must not spend anything.</summary>
     [Field] public bool IsMain { get; set; }
 
-    public virtual void OnPointerClick(PointerEvent pointer) => Click();
+    public void OnPointerClick(PointerEvent pointer) => HandlePress();
 
     public void OnSelect()
     {
     }
 
-    public void OnSubmit() => Click();
+    public void OnSubmit() => HandlePress();
 
-    /// <summary>Does the same as a player's click, if the button is enabled.</summary>
+    /// <summary>Does the same as a player's click, without its sound, if the button is enabled.</summary>
     public virtual void Click()
     {
         if (IsActiveAndEnabled && IsInteractable)
             OnClick.Invoke();
     }
+
+    /// <summary>Handles a player's click, or the key press that stands for one.</summary>
+    protected virtual void HandlePress() => Click();
 }

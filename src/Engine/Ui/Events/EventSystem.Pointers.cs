@@ -41,6 +41,7 @@ public sealed partial class EventSystem
         LastPress = pointer.PressPosition = pointer.Position;
         pointer.PressHit = pointer.Hit;
         Presses++;
+        Pressing?.Invoke(target);
         pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
         pointer.CanClick = !IsMeantForFormer(pointer);
         pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);
@@ -107,7 +108,9 @@ public sealed partial class EventSystem
         {
             (_clickedId, _clickPosition, _secondsSinceClick) = (pointer.Clicked.InstanceId, pointer.Position, 0);
             Clicking?.Invoke(pointer.Clicked);
+            Clicked = pointer.Clicked;
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
+            Clicked = null;
         }
 
         if (pointer.IsDragging)

@@ -39,6 +39,9 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
     public event Action<SceneObject>? Clicking;
 
+    /// <summary>Raised before a press by finger or mouse takes effect, with the element that it hits; null for none.</summary>
+    public event Action<SceneObject?>? Pressing;
+
     /// <summary>Enables all pointer, selection and submit events. Turning it off cancels running presses and drags, without clicks.</summary>
     public bool Enabled
     {
@@ -59,6 +62,9 @@ public sealed partial class EventSystem : IRuntimeService
 
     /// <summary>The number of presses by finger or mouse so far, by which code can notice that the player has done something.</summary>
     public int Presses { get; private set; }
+
+    /// <summary>The element that is handling a click right now; null at all other times.</summary>
+    public SceneObject? Clicked { get; private set; }
 
     /// <summary>The object that receives keyboard events.</summary>
     public SceneObject? Selected { get; private set; }
@@ -100,7 +106,7 @@ public sealed partial class EventSystem : IRuntimeService
         FindAll(position, hits);
         var behind = hits.Find(hit => hit.SceneObject is var found && found.Exists() && !found.Transform.IsChildOf(front.Transform)).SceneObject;
         if (behind.Exists() && behind.GetComponentInParent<Button>() is { IsInteractable: true } button)
-            button.Click();
+            EventCalls.Send<ISubmitHandler, bool>(button.SceneObject, true, static (handler, _) => handler.OnSubmit());
     }
 
     /// <summary>Whether the mouse is over an element, or the button presses or drags an element that the mouse has left since.</summary>

@@ -82,12 +82,12 @@ public partial class PrimaryButton : Button
             (patterns.StripeEnabled, patterns.ShineEnabled) = (!attributes.HideStripe, attributes.ShowShine);
     }
 
-    public override void OnPointerClick(PointerEvent pointer)
+    protected override void HandlePress()
     {
         if (IsActiveAndEnabled && IsInteractable)
             SoundsManager.Play(Attributes.ClickSound, SceneObject);
 
-        base.OnPointerClick(pointer);
+        base.HandlePress();
     }
 
     protected override void ShowState() => Reset();

@@ -4,7 +4,6 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
-using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Protos;
 
@@ -14,7 +13,7 @@ namespace Game.Screens.Widgets;
 /// The tile of any reward, in any size: <c>&lt;RewardView reward="{this}" size="100 109"/&gt;</c>. The style <c>named</c> shows the name below,
 /// <c>bare</c> has no frame, and <c>line</c> shows the amount beside the picture.
 /// </summary>
-public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
+public sealed partial class RewardView : ExplainedTile
 {
     [Dependency] private partial RewardPictures Pictures { get; }
 
@@ -39,9 +38,6 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 
     /// <summary>Also shows the amount 1.</summary>
     [Bind] public partial bool CountsOne { get; set; } = true;
-
-    /// <summary>Whether a tap explains the reward in a tooltip.</summary>
-    [Bind] public partial bool Explains { get; set; }
 
     /// <summary>Key of a text above the explanation that says what the reward is for.</summary>
     [Field, TextKey] public string PurposeKey { get; set; } = "";
@@ -90,12 +86,11 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>The pictures. They are cached, since many parts of the tile use them and finding them takes long.</summary>
     private RewardArt Art => (_art ??= new(() => Shown == null ? default : Pictures.Draw(Shown, Animal))).Value;
 
-    public void OnPointerClick(PointerEvent pointer)
+    protected override void Explain()
     {
-        if (!Explains || Shown == null)
+        if (Shown == null)
             return;
 
-        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
         var tip = Shown.GetLocalizedTip();
         if (PurposeKey.Length > 0)
             TooltipView.Explain(RectTransform, Localize(PurposeKey), $"{Title}\n{tip}".TrimEnd());

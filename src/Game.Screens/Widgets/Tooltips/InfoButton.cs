@@ -11,9 +11,9 @@ public sealed partial class InfoButton : Button
 
     [Field] public partial AnchorType AnchorType { get; set; } = AnchorType.Top;
 
-    public override void OnPointerClick(PointerEvent pointer)
+    protected override void HandlePress()
     {
-        base.OnPointerClick(pointer);
+        base.HandlePress();
         if (Key.Length > 0 && IsInteractable)
             TooltipView.Explain<Text>(RectTransform, text => text.Key = Key, AnchorType, template: "TooltipContentMessage");
     }

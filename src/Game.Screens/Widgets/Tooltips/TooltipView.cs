@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Ui;
 using Game.Screens.Navigation;
 
@@ -15,10 +16,11 @@ public enum AnchorType
 }
 
 /// <summary>A tooltip beside an element. It closes after some seconds, or when the player taps elsewhere.</summary>
-public sealed partial class TooltipView : UiBehaviour
+public sealed partial class TooltipView : UiBehaviour, IOpened
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial EventSystem Events { get; }
+    [Dependency] private static partial InputState Input { get; }
 
     private const string Explanation = "Explanation";
     private const float AutoCloseSeconds = 5;
@@ -47,12 +49,19 @@ public sealed partial class TooltipView : UiBehaviour
     private bool _fitsContent;
 
     /// <summary>
-    /// The explained element. The tap that closes its tooltip is passed on to another button beneath, so
-    /// that players can go from one tooltip to the next.
+    /// The explained element. A press beside its tooltip closes that, and takes effect as always: players can scroll on, or go from one tooltip
+    /// to the next. Tooltips without such an element cover the screen.
     /// </summary>
     private RectTransform? _explained;
 
+    /// <summary>The explained element's place in the last frame; null before the first one.</summary>
+    private Vector3? _place;
+
+    /// <summary>The number of the press that has closed the tooltip.</summary>
+    private int _closingPress;
+
     private Routine _closing;
+    private bool _closesByItself;
 
     /// <summary>The position of the arrow along the balloon's edge, from 0 to 1.</summary>
     [Field] public partial float ArrowPosition { get; set; } = 0.5f;
@@ -63,6 +72,11 @@ public sealed partial class TooltipView : UiBehaviour
     public Action? HideCallback { get; set; }
 
     public bool Showing => SceneObject.ActiveInHierarchy;
+
+    /// <summary>The back key closes a tooltip that players use, such as a menu. It leaves the screen of those that only say something.</summary>
+    bool IOpened.IsOpen => Showing && !_closesByItself;
+
+    void IOpened.Close() => Hide();
 
     /// <summary>Returns the balloon, for callers that keep it inside the screen themselves.</summary>
     public RectTransform GetBalloonContainer() => _balloon;
@@ -85,7 +99,10 @@ public sealed partial class TooltipView : UiBehaviour
             tooltip.SceneObject.Name = Explanation;
         }
 
-        tooltip._explained = target;
+        if (tooltip.IsClosedBy(Events.Clicked))
+            return;
+
+        (tooltip._explained, tooltip._place) = (target, null);
         tooltip.SetContent(Assets.Load<T>(template ?? typeof(T).Name)!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
@@ -115,13 +132,14 @@ public sealed partial class TooltipView : UiBehaviour
         SceneObject.SetActive(true);
         FitContent();
         if (_overlay.Exists())
-            _overlay.SetActive(true);
+            _overlay.SetActive(!_explained.Exists());
 
         // Invisible in the first frame, in which the content gets its texts and size.
         (_appearance, _balloon.LocalScale) = (0, Vector3.Zero);
         _appearing.Kill();
         _appearing = Tween.Value(0, 1, 0.2f, part => _appearance = part).Ease(Ease.OutBack).For(this);
         _closing.Stop();
+        _closesByItself = autoClose;
         if (autoClose)
             _closing = StartRoutine(Close());
     }
@@ -170,17 +188,20 @@ public sealed partial class TooltipView : UiBehaviour
     {
         ClickOverlayCallback?.Invoke();
         Hide();
-        if (_explained.Exists() && Events.LastPress is { } place)
-            Relay(place);
     }
 
-    private void Relay(Vector2 place)
+    private void CloseBeside(SceneObject? pressed)
     {
-        var hits = new List<PointerHit>();
-        Events.FindAll(place, hits);
-        if (hits is [{ SceneObject: var foremost }, ..] && foremost.Exists() && foremost.GetComponentInParent<Button>() is { IsInteractable: true } button && !_explained!.IsChildOf(button.Transform))
-            button.Click();
+        if (!_explained.Exists() || (pressed.Exists() && pressed.Transform.IsChildOf(Transform)))
+            return;
+
+        _closingPress = Events.Presses;
+        Hide();
     }
+
+    /// <summary>Whether a click belongs to the press that has closed the tooltip, on the same element. It must not open the tooltip again.</summary>
+    private bool IsClosedBy(SceneObject? clicked) =>
+        clicked.Exists() && _closingPress == Events.Presses && _explained.Exists() && _explained.IsChildOf(clicked.Transform);
 
     private static Vector3 SideOf(AnchorType anchor) => anchor switch
     {
@@ -190,13 +211,19 @@ public sealed partial class TooltipView : UiBehaviour
         _ => Vector3.UnitX,
     };
 
-    /// <summary>Closes together with its screen. Pages are kept, and would still show it at the next visit, without an end.</summary>
-    protected override void OnDisable() => SceneObject.SetActive(false);
+    protected override void OnEnable() => Events.Pressing += CloseBeside;
 
-    /// <summary>Adapts to content whose size changes later, and closes when the explained element is hidden.</summary>
+    /// <summary>Closes together with its screen. Pages are kept, and would still show it at the next visit, without an end.</summary>
+    protected override void OnDisable()
+    {
+        Events.Pressing -= CloseBeside;
+        SceneObject.SetActive(false);
+    }
+
+    /// <summary>Adapts to content whose size changes later, and closes when the explained element is hidden or scrolled away.</summary>
     protected override void LateUpdate()
     {
-        if (_explained.Exists() && !_explained.SceneObject.ActiveInHierarchy)
+        if (_explained.Exists() && (!_explained.SceneObject.ActiveInHierarchy || IsScrolledAway(_explained)))
         {
             Hide();
             return;
@@ -206,6 +233,14 @@ public sealed partial class TooltipView : UiBehaviour
             Fit(inner);
 
         _balloon.LocalScale = new Vector3(_scale * _appearance);
+    }
+
+    /// <summary>Whether the mouse wheel moves the explained element. Its list may also move by itself, for example in a chat.</summary>
+    private bool IsScrolledAway(RectTransform explained)
+    {
+        var before = _place ?? explained.Position;
+        _place = explained.Position;
+        return Input.Scroll != Vector2.Zero && _place != before;
     }
 
     private RectTransform? Inner => _fitsContent && _content.ChildCount > 0 ? _content.GetChild(_content.ChildCount - 1) as RectTransform : null;

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Ui;
+using Game.Screens.BattlePass;
+using Game.Screens.Events;
+using Game.Screens.TrophyRoad;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Tests.Widgets;
+
+public sealed class TooltipTests : ScreenTest
+{
+    private bool IsExplaining => Runtime.Scenes.FindFirst<TooltipView>() is { Showing: true };
+
+    [Fact]
+    public void One_tap_leads_from_one_explained_reward_to_the_next()
+    {
+        Open<LiveOpsEventResultsPopupViewController>();
+        var (finger, tiles) = (new Finger(Runtime), Runtime.Scenes.FindAll<RewardView>().Where(static tile => tile.Explains).ToArray());
+        Assert.True(tiles.Length > 2);
+        foreach (var tile in tiles)
+        {
+            finger.Touch(TouchPhase.Began, Finger.CenterOf(tile));
+            Wait(0.1);
+            Assert.True(tile.RectTransform.LocalScale.X < 1);
+            finger.Touch(TouchPhase.Ended, Finger.CenterOf(tile));
+            Wait(0.5);
+            See(tile.Title.ToUpperInvariant());
+        }
+
+        // A second tap on the same reward only closes its tooltip, and a third one opens it again.
+        finger.Tap(tiles[^1]);
+        Assert.False(IsExplaining);
+        finger.Tap(tiles[^1]);
+        Assert.True(IsExplaining);
+    }
+
+    [Fact]
+    public void A_swipe_beside_a_tooltip_scrolls_the_road_and_claims_nothing()
+    {
+        Open<ProgressionViewController>();
+        Wait(3);
+        Tap("season");
+        Assert.True(IsExplaining);
+
+        var middle = Find<List>("road").Scroller;
+        var step = Buttons.OfType<RoadStepView>().First(static step => step.Step is { HasReward: true });
+        var (taps, place) = (0, middle.ScrollPosition);
+        step.OnClick.Add(() => taps++);
+        new Finger(Runtime).Drag(step, Vector2.Zero, new(-40, 0), new(-90, 0), new(-200, 0));
+        Assert.Equal((0, false, true), (taps, IsExplaining, middle.ScrollPosition > place + 50));
+    }
+
+    [Fact]
+    public void The_mouse_wheel_scrolls_a_list_and_leaves_no_tooltip_behind()
+    {
+        Open<BattlePassContainerViewController>();
+        Wait(2);
+        var road = Find<List>("road");
+        new Finger(Runtime).Tap(road.GetComponentsInChildren<BattlePassRoadReward>().First(static reward => reward.Model is { IsReady: false, Reward: not null } && Finger.CenterOf(reward).X is > 300 and < 1800));
+        Wait(0.5);
+        Assert.True(IsExplaining);
+        var input = Runtime.Get<InputState>();
+        input.SetMousePosition(Finger.CenterOf(road));
+        input.AddScroll(new(0, -1));
+        Wait(0.1);
+        Assert.False(IsExplaining);
+    }
+}
