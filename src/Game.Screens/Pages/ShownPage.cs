@@ -36,6 +36,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
 
     public IEnumerable<PageTarget> Targets => Cards.SelectMany(static card => card.Blocks).OfType<PageTarget>();
 
+    /// <param name="screen">The window's size in design units.</param>
     /// <returns>False if there is no page at the address.</returns>
     /// <exception cref="OperationCanceledException">The player has closed the page.</exception>
     public async Task<bool> Load(Vector2 screen)

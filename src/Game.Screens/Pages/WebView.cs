@@ -125,7 +125,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
         (_position, _isUpright) = (position, null);
         Page?.Close();
         var (page, isUpright) = (Page = new ShownPage(address, Origin), IsScreenUpright);
-        var (isClosed, isThere) = await page.Load(Screen.Size).OrCanceled();
+        var (isClosed, isThere) = await page.Load(ScreenScale.SizeOf(Screen)).OrCanceled();
         if (isClosed)
             return;
 
@@ -147,7 +147,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
             return;
 
         var page = new ShownPage(before.Address, Origin);
-        var isThere = await page.Load(Screen.Size);
+        var isThere = await page.Load(ScreenScale.SizeOf(Screen));
         var missing = await page.MissingPictures;
 
         // The page stays as it was if the other version is incomplete, or if the player has left it or turned the window back.

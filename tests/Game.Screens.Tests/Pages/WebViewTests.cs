@@ -136,6 +136,20 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     }
 
     [Fact]
+    public void Letters_have_the_same_size_in_every_window_of_the_same_shape()
+    {
+        var sizes = new List<float>();
+        foreach (var width in (int[])[640, 1280, 3840])
+        {
+            Runtime.Get<Screen>().Resize(width, width * 9 / 16);
+            _heard.Clear();
+            sizes.Add(Show("<p style='font-size: 1vh'>Text</p>").GetComponentInChildren<Text>()!.FontSize);
+        }
+
+        Assert.Single(sizes.Distinct());
+    }
+
+    [Fact]
     public void A_page_whose_other_shape_lacks_a_picture_stays_as_it_was()
     {
         var view = Show("<style>@media (orientation: portrait) { p { background-image: url(none.png) } }</style><p>Text</p>");
@@ -187,11 +201,11 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     [Theory]
     [InlineData("")]
     [InlineData("position: absolute; left: 10%; top: 10%; width: 20%; height: 20%")]
-    public void A_popup_waits_for_its_pictures_and_sells_one_offer_at_a_time(string style)
+    public void A_popup_waits_for_its_pictures_sells_one_offer_at_a_time_and_follows_the_window(string style)
     {
         File.WriteAllText(Path.Combine(Folder, "a.png"), "a");
         using var server = new LocalServer { Answers = { ["/b.png"] = "b" } };
-        File.WriteAllText(Path.Combine(Folder, "popup.html"), $"<body><img src=a.png style='{style}'><img src={server.Address}/b.png style='{style}'><button id=trigger-offer-1>One</button><button id=trigger-offer-2 disabled>Two</button><a class=button href=popuptool://close>Away</a></body>");
+        File.WriteAllText(Path.Combine(Folder, "popup.html"), $"<style>@media (orientation: portrait) {{ .wide {{ display: none }} }}</style><body><p class=wide>Wide</p><img src=a.png style='{style}'><img src={server.Address}/b.png style='{style}'><button id=trigger-offer-1>One</button><button id=trigger-offer-2 disabled>Two</button><a class=button href=popuptool://close>Away</a></body>");
         File.WriteAllText(Path.Combine(Folder, "broken.html"), $"<body><img src=b.png style='{style}'></body>");
         var popup = new PopupWebViewController(new EngineLogger(LogLevel.Warning), new Uri(server.Address));
         popup.OnPageLoaded += () => _heard.Add("loaded");
@@ -211,6 +225,9 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         Press(view, "One");
         Press(view, "Two");
         Press(view, "Away");
+        Assert.True(IsWide());
+        Runtime.Get<Screen>().Resize(720, 1280);
+        Assert.True(Comes(() => !IsWide()));
         popup.Hide();
         Assert.True(popup.CheckVisibility());
         popup.Dispose();
@@ -221,6 +238,8 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         Assert.True(Comes(() => _heard.Count == 6));
         popup.Dispose();
         Assert.Equal(["loaded", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..6]);
+
+        bool IsWide() => Runtime.Scenes.FindFirst<PopupCanvas>()!.GetComponentsInChildren<Text>().Any(static text => text.Value == "Wide");
     }
 
     private static void Press(UiBehaviour view, string text)
