@@ -29,12 +29,13 @@ public sealed partial class BotSupplies(PlayerBotController bot)
         (Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) ? 1 : 0) + (Inventory.HasSkillInSlot(InventorySlotType.SecondMedKit) ? 2 : 0);
 
     /// <summary>Gives the bot a saved med-kit when it is hurt among the last players, and uses it at once.</summary>
+    /// <remarks>A bot that plays for an absent player has only what the player has. Otherwise, leaving for some seconds would heal.</remarks>
     public void HealAmongLast()
     {
         if (!bot.BotProfile.SavesMedKit || !bot.Combat.IsAmongLast || bot.Health.CurrentHealthPercent >= bot.BotProfile.LowHealthPercentThreshold)
             return;
 
-        if (!_hasSpentSavedMedKit && !HasPotion)
+        if (!_hasSpentSavedMedKit && !HasPotion && bot.Player.IsBot)
             Inventory.AddSkill(GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.MedKit, SkillSubCategory.Heal).GetSkillProfile(SkillRarity.None)!, out _);
 
         _hasSpentSavedMedKit = true;

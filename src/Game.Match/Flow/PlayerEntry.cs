@@ -305,6 +305,7 @@ internal sealed partial class PlayerEntry : IDisposable
         var character = Players.RealPlayersPool.GetPlayerObject(playerId);
         if (character.Exists())
         {
+            BotReplacerManager.GiveBack(character);
             EndActions(character);
             SendInitialData(character, SendInitialDataSource.PlayerReconnect);
             character.GetComponent<GameInventoryController>()!.InformOwner();

@@ -508,18 +508,22 @@ public sealed class BotMatchTests
         Assert.InRange(health.CurrentHealth, 0, hurt - 1);
     }
 
-    [Fact]
-    public void Whoever_is_hurt_among_the_last_has_a_med_kit_and_uses_it()
+    /// <summary>A bot that plays for an absent player must not heal the animal with what the player does not have.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_hurt_among_the_last_has_a_med_kit_and_uses_it(bool isBot)
     {
         var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var (bot, _) = LeaveTwo(match, new BotProfileConfig { DisableWalk = true, DisableAutoAttack = true, SpecialProb = 0, DoHealProb = 0, SavesMedKit = true });
+        bot.Player.IsBot = isBot;
         match.Wait(1);
         Assert.False(bot.Supplies.HasPotion);
 
         match.ServerSide.Run(() => bot.Health.TakeDamage(bot.Health.MaxHealth * 2 / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
         match.Wait(8);
-        Assert.InRange(bot.Health.CurrentHealthPercent, 0.5f, 1);
+        Assert.Equal(isBot, bot.Health.CurrentHealthPercent > 0.5f);
     }
 
     [Theory]

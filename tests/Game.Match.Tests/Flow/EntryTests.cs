@@ -1,7 +1,9 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Engine.Network;
 using Engine.Physics;
 using Game.Account.Matches;
+using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
@@ -106,6 +108,30 @@ public sealed class EntryTests
         match.Wait(1);
         Assert.True(back.Seen["ann"].X < before.X - 0.5f);
         Assert.Equal(2, match.Referee.PlayersCollection.RealPlayersPool.Count);
+    }
+
+    [Fact]
+    public void A_bot_plays_for_a_player_who_is_away_and_not_a_moment_longer()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Characters["ann"] = "lion";
+        var ann = match.Join("ann");
+        match.Join("bob");
+        match.WaitForStart();
+        var animal = match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!;
+        ann.Side.Run(ann.Client.Stop);
+        match.Wait(1);
+        Assert.False(IsPlayedByBot());
+        match.Wait(3.5);
+        Assert.True(IsPlayedByBot());
+
+        match.Announce("ann").Connect();
+        for (var tries = 0; tries < 100 && animal.GetComponent<NetworkIdentity>()!.Connection == null; tries++)
+            match.Wait(0.05);
+
+        Assert.False(IsPlayedByBot());
+
+        bool IsPlayedByBot() => animal.GetComponent<PlayerBotController>().Exists();
     }
 
     [Theory]

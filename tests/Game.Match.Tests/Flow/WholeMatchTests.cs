@@ -38,6 +38,31 @@ public sealed class WholeMatchTests
         new ObjectTraces().AssertNoneIsCalledAfterItsEnd(match.ServerSide.Runtime);
     }
 
+    /// <summary>Guards count, and so do kills in modes where the victims return.</summary>
+    [Theory]
+    [InlineData("solo")]
+    [InlineData("deathmatch")]
+    public void The_player_with_the_most_kills_is_reported(string mode)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", mode);
+        using var _ = match;
+        var (players, teams, own) = (match.Referee.PlayersCollection, match.Referee.TeamManager, ann.Own!.SceneObject);
+        SceneObject[] others = [.. players.BotsInGame.Where(bot => !teams.IsSameTeam(bot.GetComponent<PlayerController>()!.NetId, ann.Own.NetId, strongOnly: true))];
+        match.Kill(others[..2], others[2]);
+        Assert.NotEqual("ann", players.PlayerWithMostKills);
+
+        match.Kill(mode == "solo" ? [others[3], .. players.GuardsInGame.Take(2)] : others[2..], own);
+        Assert.True(own.GetComponent<PlayerStatsController>()!.Kills >= 3);
+        PlayerExitArgs? report = null;
+        match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = args =>
+        {
+            report = (PlayerExitArgs)args;
+            return new PlayerExitAnswer { Code = "QOR-200" };
+        };
+        match.ServerSide.Run(() => match.Referee.Abandon());
+        Assert.True(report!.HasMostKills);
+    }
+
     [Fact]
     public void Whoever_dies_watches_his_killer_and_the_match_goes_on()
     {

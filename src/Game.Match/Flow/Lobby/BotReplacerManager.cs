@@ -25,7 +25,7 @@ public sealed class BotReplacerManager(MatchReferee referee, BotConfigObject bot
             var isHere = player.GetComponent<NetworkIdentity>() is { Connection.IsReady: true };
             var hasBot = player.GetComponent<PlayerBotController>().Exists();
             if (isHere && hasBot)
-                ReturnTo(player);
+                GiveBack(player);
 
             if (isHere || hasBot)
                 _scheduledPlayers.Remove(player);
@@ -34,16 +34,16 @@ public sealed class BotReplacerManager(MatchReferee referee, BotConfigObject bot
         }
     }
 
+    /// <summary>Ends the bot's control at once. Otherwise it would still act for up to a second while the player is back.</summary>
+    public static void GiveBack(SceneObject player)
+    {
+        player.GetComponent<PlayerBotController>()?.DestroyNow();
+        player.GetComponent<PathFindingController>()?.DestroyNow();
+    }
+
     private void TakeOver(SceneObject player)
     {
         _scheduledPlayers.Remove(player);
         _bots.InjectBotController(player, player.GetComponent<PlayerController>()!.Profile!.Score, []);
-    }
-
-    private static void ReturnTo(SceneObject player)
-    {
-        player.GetComponent<PlayerBotController>()!.Destroy();
-        if (player.GetComponent<PathFindingController>() is { } pathFinding)
-            pathFinding.Destroy();
     }
 }

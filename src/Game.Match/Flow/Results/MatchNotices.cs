@@ -166,9 +166,6 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         var profile = controller.Profile!;
         var stats = player.GetComponent<PlayerStatsController>()!;
         var placement = referee.Standings.GetCurrentPlacement(profile.PlayerId, result, isMvp);
-        if (attacker.Exists() && attacker.GetComponent<PlayerController>() is { Profile: { } killer } && attacker.GetComponent<PlayerStatsController>() is { } killerStats)
-            Players.CalcPlayerWithMostKills(killer.PlayerId, killerStats.Kills);
-
         if (!controller.IsBot && !_settled.Add(profile.PlayerId))
             return;
 

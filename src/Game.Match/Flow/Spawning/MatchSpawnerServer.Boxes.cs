@@ -11,7 +11,7 @@ public partial class MatchSpawnerServer
     private void SpawnBoxes()
     {
         var ruleset = Core.CurrentRuleset;
-        if (Core.RefereeHolder.MatchType.IsTutorialMatch() || ruleset.DisableBarrelsAndDestructibles)
+        if (Core.RefereeHolder.MatchType.IsOnboardingMatch() || ruleset.DisableBarrelsAndDestructibles)
             return;
 
         foreach (var place in PlacesOf(ruleset.DestructiblePoints))
