@@ -302,6 +302,30 @@ public sealed class SkillControlTests
         static Rect AreaOf(RectTransform element) => Rect.FromMinMax(element.TransformPoint(new Vector3(element.Rect.Min, 0)).AsVector2(), element.TransformPoint(new Vector3(element.Rect.Max, 0)).AsVector2());
     }
 
+    /// <summary>A raccoon robs the player, who still holds the stick and may find another crate meanwhile.</summary>
+    [Fact]
+    public void The_aim_of_a_stolen_crate_vanishes()
+    {
+        using var match = new HudMatch();
+        var (inventory, stick) = (match.Ann.Inventory.Behaviour!, match.Find<WeaponJoystick>("Consumable"));
+        match.Ann.Side.Run(() => inventory.AddSkillInSlot(InventorySlotType.FirstConsumable, GameCore.Config.SkillsConfig.GetSkillObject(SkillCategory.Consumable, SkillSubCategory.DestructibleBox).GetSkillProfile(SkillRarity.None)));
+        match.Wait(0.5);
+        match.Ann.Side.Run(() =>
+        {
+            var (finger, place) = (new Finger(match.Runtime), Finger.CenterOf(stick));
+            finger.Touch(TouchPhase.Began, place);
+            finger.Touch(TouchPhase.Moved, place + new Vector2(90, 0));
+        });
+        match.Wait(0.4);
+        Assert.True(HasHint());
+
+        match.Ann.Side.Run(() => inventory.RemoveSkillInSlot(InventorySlotType.FirstConsumable, DropOrigin.Steal));
+        match.Wait(0.3);
+        Assert.False(HasHint());
+
+        bool HasHint() => match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<SkillHintRenderer>().Any(static hint => hint.GetComponentInChildren<GroundHint>().Exists()));
+    }
+
     /// <summary>The fox's bow gets more precise the longer the player aims.</summary>
     [Fact]
     public void Who_shoots_in_haste_reads_why_he_misses()

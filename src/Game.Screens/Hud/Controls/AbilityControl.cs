@@ -61,10 +61,7 @@ public sealed partial class AbilityControl : SkillControl
 
     protected override void Hold(GameInventoryController inventory)
     {
-        if (inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: true } skill)
-            return;
-
-        if (!inventory.CanUseSkill(Slot))
+        if (inventory.GetSkillInSlot(Slot) is not { IsJoystickEnabled: true } skill || !inventory.CanUseSkill(Slot))
         {
             StopAiming(inventory, isCancelled: true);
             return;
