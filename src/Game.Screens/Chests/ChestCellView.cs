@@ -47,8 +47,8 @@ public sealed partial class ChestCellView : Button
     /// <summary>Price in gems for opening the chest at once.</summary>
     [Bind] public int Gems => IsUnlocking ? Present!.GetPrice(Now) : 0;
 
-    /// <summary>Whether the player can ask the clan to speed up the chest.</summary>
-    [Bind] public bool CanAskForHelp => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Present!.Slot);
+    /// <summary>Whether a mark suggests to ask the clan for help with the chest.</summary>
+    [Bind] public bool CanAskForHelp => IsUnlocking && Caches.ClanCache.Helps.IsWorthAsking(Present!.Slot);
 
     /// <summary>The text of what the player can do with the locked chest; empty if there is nothing to do.</summary>
     [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;

@@ -168,9 +168,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             if (canSpeedUp)
                 AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
         });
-        _suggesting = new Reaction<bool>(null, () => IsUnlocking && !IsSoon && Caches.ClanCache.Helps.CanAsk(Chest.Slot), canAsk =>
+        _suggesting = new Reaction<bool>(null, () => IsUnlocking && !IsSoon && Caches.ClanCache.Helps.IsWorthAsking(Chest.Slot), isWorthAsking =>
         {
-            if (canAsk)
+            if (isWorthAsking)
                 SuggestHelp().Forget();
         });
     }

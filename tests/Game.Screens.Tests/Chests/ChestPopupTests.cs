@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Reporting;
 using Game.Screens.Ads;
 using Game.Screens.Chests;
@@ -126,6 +127,20 @@ public sealed class ChestPopupTests : ScreenTest
         Answer("metagame.chestHelperHandler.requestHelp", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Tap("help");
         See("Your clan has been asked for help.");
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void Nobody_is_told_to_ask_an_empty_clan(int members, bool isTold)
+    {
+        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Clans = true, ClanChestHelp = true });
+        Runtime.Get<MetagameCacheCollection>().ClanCache.SetClan("otters", new GetClanAnswer { Members = { Enumerable.Range(0, members).Select(static index => new ClanMember { Id = $"{index}" }) } });
+        Account.Chests.Data.MatchChests[0].Metadata = new DataChestMetadata { SecondsToOpen = 3600 };
+        Look(0);
+        Tap("unlock");
+        Assert.True(Shows("help"));
+        Assert.Equal(isTold, Texts.Contains("Your clan can make it open sooner."));
     }
 
     [Fact]
