@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
@@ -32,7 +33,7 @@ public partial class MenuView : FramedView
 }
 
 /// <summary>The frame that all popups share: a box with a title over a darkened screen.</summary>
-public partial class PopupView : FramedView, IShapeObserver
+public partial class PopupView : FramedView, IShapeObserver, IEnlarging
 {
     /// <summary>Greatest share of the window's width that the box fills by growing. The rest is for the cross at its corner.</summary>
     private const float MostWidth = 0.9f;
@@ -53,7 +54,6 @@ public partial class PopupView : FramedView, IShapeObserver
     /// <summary>Whether a tap beside the box closes the popup, too.</summary>
     [Bind] public partial bool ClosesBeside { get; set; }
 
-    /// <summary>Scale of the box, which is larger in square and upright windows.</summary>
     public float Scale => _frame.Exists() ? _frame.LocalScale.X : 1;
 
     /// <summary>Raised when the player taps beside the box.</summary>
