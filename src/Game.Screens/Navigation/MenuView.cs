@@ -38,11 +38,6 @@ public partial class PopupView : FramedView, IShapeObserver, IEnlarging
     /// <summary>Greatest share of the window's width that the box fills by growing. The rest is for the cross at its corner.</summary>
     private const float MostWidth = 0.9f;
 
-    /// <summary>Height of the window, in design units, from which on the box grows. Windows of 16:9 stay below it.</summary>
-    private const float LeastHeight = 1250;
-
-    private const float LargestScale = 1.7f;
-
     [Part] private RectTransform? _frame;
 
     /// <summary>The size of the box, in design units.</summary>
@@ -70,8 +65,7 @@ public partial class PopupView : FramedView, IShapeObserver, IEnlarging
     }
 
     /// <summary>Finds the scale at which a box of the given width is legible in a window, whose size is in design units.</summary>
-    internal static float FindScale(Vector2 window, float width) =>
-        Math.Clamp(MathF.Min(window.Y / LeastHeight, window.X * MostWidth / width), 1, LargestScale);
+    internal static float FindScale(Vector2 window, float width) => ScreenScale.FindGrowth(window, width / MostWidth);
 
     protected override void Awake() => OnShapeChanged();
 

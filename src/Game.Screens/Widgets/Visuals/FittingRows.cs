@@ -31,11 +31,15 @@ public sealed partial class FittingRows : LayoutGroup, IEnlarging
         if (axis == Axis.Horizontal || Placed.Count == 0)
             return;
 
+        var window = RectTransform;
+        while (window.Parent is RectTransform parent)
+            window = parent;
+
         var (length, scale) = (Placed.Count, 0f);
         for (var rows = 1; rows <= Placed.Count; rows++)
         {
             var longest = (Placed.Count + rows - 1) / rows;
-            if (FindScale(longest) is var found && found > scale * LeastGain)
+            if (FindScale(longest, window.Size) is var found && found > scale * LeastGain)
                 (length, scale) = (longest, found);
         }
 
@@ -60,10 +64,10 @@ public sealed partial class FittingRows : LayoutGroup, IEnlarging
 
     protected override LayoutSize Measure(Axis axis) => LayoutSize.None;
 
-    private float FindScale(int length)
+    private float FindScale(int length, Vector2 window)
     {
         var (size, room) = (FindSize(length), RectTransform.Size / FindSize(length));
-        return MathF.Min(PopupView.FindScale(((RectTransform)RectTransform.Root).Size, size.X), MathF.Min(room.X, room.Y));
+        return MathF.Min(PopupView.FindScale(window, size.X), MathF.Min(room.X, room.Y));
     }
 
     /// <summary>Returns the size of all rows together, if each has so many elements.</summary>
