@@ -14,7 +14,7 @@ namespace Thicket.Tests;
 /// <summary>Opens every screen with its sample data in all languages and window shapes, and checks its layout and its numbers.</summary>
 public sealed partial class ScreenTests : ScreenTest
 {
-    private static readonly (int Width, int Height)[] Shapes = [(1920, 1080), (2560, 1080), (1440, 1080)];
+    private static readonly (int Width, int Height)[] Shapes = [(1920, 1080), (2560, 1080), (1440, 1080), (720, 1280)];
 
     [Fact]
     public void Every_screen_has_room_for_what_it_shows() => Review(Shapes);

@@ -102,8 +102,9 @@ public sealed partial class GameplayCameraController
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
         ClearView(stage, MathF.Max(StageRadius, width + ReachOfArms));
-        Transform.TweenMove(stage + (FinalOffset() * (PictureHeight / HeightOfPicture)) with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
-        Tween.Value(_cameraComponent.FieldOfView, FinalFieldOfView, FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
+        var offset = FinalOffset() * (PictureHeight / HeightOfPicture);
+        Transform.TweenMove(stage + offset with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
+        Tween.Value(_cameraComponent.FieldOfView, FindFinalView(width / offset.Length()), FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
     }
 
     /// <summary>Places the first winner in front, and the others alternately to the right and left.</summary>
@@ -176,10 +177,17 @@ public sealed partial class GameplayCameraController
     }
 
     /// <summary>Returns the camera's offset from the stage. Tall screens need more distance to show all winners.</summary>
-    private static Vector3 FinalOffset()
+    private static Vector3 FinalOffset() => new(0, 0, -3.9f - 3.9f * Math.Clamp(FindTallness(), 0.5f, 1));
+
+    /// <summary>Returns the camera's field of view in degrees. Upright screens need a larger one to show all winners.</summary>
+    /// <param name="slope">Half the width that has to be visible, relative to its distance.</param>
+    private static float FindFinalView(float slope) => MathF.Max(FinalFieldOfView, 2 * MathF.Atan(slope * FindTallness()) * 180 / MathF.PI);
+
+    /// <summary>Returns the height of the screen, relative to its width.</summary>
+    private static float FindTallness()
     {
         var screen = Runtime.Current.Get<Screen>();
-        return new Vector3(0, 0, -3.9f - 3.9f * Math.Clamp(screen.Height / (float)Math.Max(screen.Width, 1), 0.5f, 1));
+        return screen.Height / (float)Math.Max(screen.Width, 1);
     }
 
     /// <summary>Removes plants between the camera and the winners, and trees that reach over the stage.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
@@ -32,15 +33,10 @@ public partial class MenuView : FramedView
 }
 
 /// <summary>The frame that all popups share: a box with a title over a darkened screen.</summary>
-public partial class PopupView : FramedView, IShapeObserver
+public partial class PopupView : FramedView, IShapeObserver, IEnlarging
 {
     /// <summary>Greatest share of the window's width that the box fills by growing. The rest is for the cross at its corner.</summary>
     private const float MostWidth = 0.9f;
-
-    /// <summary>Height of the window, in design units, from which on the box grows. Windows of 16:9 stay below it.</summary>
-    private const float LeastHeight = 1250;
-
-    private const float LargestScale = 1.7f;
 
     [Part] private RectTransform? _frame;
 
@@ -53,7 +49,6 @@ public partial class PopupView : FramedView, IShapeObserver
     /// <summary>Whether a tap beside the box closes the popup, too.</summary>
     [Bind] public partial bool ClosesBeside { get; set; }
 
-    /// <summary>Scale of the box, which is larger in square and upright windows.</summary>
     public float Scale => _frame.Exists() ? _frame.LocalScale.X : 1;
 
     /// <summary>Raised when the player taps beside the box.</summary>
@@ -70,8 +65,7 @@ public partial class PopupView : FramedView, IShapeObserver
     }
 
     /// <summary>Finds the scale at which a box of the given width is legible in a window, whose size is in design units.</summary>
-    internal static float FindScale(Vector2 window, float width) =>
-        Math.Clamp(MathF.Min(window.Y / LeastHeight, window.X * MostWidth / width), 1, LargestScale);
+    internal static float FindScale(Vector2 window, float width) => ScreenScale.FindGrowth(window, width / MostWidth);
 
     protected override void Awake() => OnShapeChanged();
 

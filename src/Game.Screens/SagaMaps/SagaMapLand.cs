@@ -25,7 +25,7 @@ public sealed partial class SagaMapLand : LandView
     private const int MostStopsAtOnce = 6;
 
     /// <summary>Distance of an opened level from the middle of the screen, in design units. Its missions show to the right of it.</summary>
-    private const float LevelLeftOfMiddle = 470;
+    private const float LevelLeftOfMiddle = 560;
 
     /// <summary>Distance beyond the edge of the screen, in design units, within which stops count as visible, since they may reach into the screen.</summary>
     private const float Margin = 320;

@@ -27,7 +27,9 @@ namespace Game.Screens.SagaMaps;
 public sealed partial class SagaMapLevelPopupController : ViewControllerImplementation<SagaMapLevelTooltipView>, IAbout<int>
 {
     private const string OfferSuffix = "_pop_offer";
-    private const float BoxBelowMiddle = 34;
+
+    /// <summary>Distance of the arrow from the middle of the screen, in design units, where the box begins.</summary>
+    private const float ArrowLeftOfMiddle = 377;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameSagaMapClient Client { get; }
@@ -64,8 +66,8 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     /// <summary>The height of the level above the middle of the screen, in design units.</summary>
     [Bind] public partial float Height { get; set; }
 
-    /// <summary>The position of the arrow that points from the box to the level.</summary>
-    [Bind] public Vector2 Arrow => new(8, Height + BoxBelowMiddle);
+    /// <summary>The position of the arrow that points from the box to the level, relative to the middle of the screen.</summary>
+    [Bind] public Vector2 Arrow => new(-ArrowLeftOfMiddle, Height);
 
     [Bind] public string Title => Localize("saga_map_level", Number);
     [Bind] public string Description => Localize($"saga_map_{Level.MissionsGroup}");

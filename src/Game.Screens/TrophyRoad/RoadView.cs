@@ -15,7 +15,8 @@ public abstract partial class RoadView : TabView
     private RoadRunner? _followed;
 
     /// <summary>The place in the middle, with the width and scroll position at that time. Null once the player has scrolled.</summary>
-    private (float Place, float Width, float Position)? _sight;
+    /// <remarks>The position is unknown until the road has arrived there.</remarks>
+    private (float Place, float Width, float? Position)? _sight;
 
     /// <summary>Lets the player's figure run to its new place, and scrolls along unless the player is dragging the road.</summary>
     public async Task Follow(RoadRunner runner)
@@ -31,7 +32,7 @@ public abstract partial class RoadView : TabView
         var scroller = _road.Scroller;
         var width = scroller.ScrollRect.Viewport.Size.X;
         scroller.JumpToPosition(_road.FindMark(place) - width / 2, ease, seconds);
-        _sight = seconds > 0 ? null : (place, width, scroller.ScrollPosition);
+        _sight = (place, width, seconds > 0 ? null : scroller.ScrollPosition);
     }
 
     /// <summary>Scrolls a place to the middle, and completes when it is there.</summary>
@@ -45,8 +46,10 @@ public abstract partial class RoadView : TabView
     {
         if (_followed is { } runner && !_road.Scroller.ScrollRect.IsDragging)
             LookAt(runner.Place, seconds: 0);
-        else if (_sight is { } sight)
-            Keep(sight.Place, sight.Width, sight.Position);
+        else if (_road.Scroller.ScrollRect.IsDragging)
+            _sight = null;
+        else if (_sight is { } sight && !_road.Scroller.IsJumping)
+            Keep(sight.Place, sight.Width, sight.Position ?? _road.Scroller.ScrollPosition);
     }
 
     /// <summary>Keeps the same place in the middle when the view's width changes, as it does during the entry animation.</summary>
@@ -56,6 +59,8 @@ public abstract partial class RoadView : TabView
             _sight = null;
         else if (_road.Scroller.ScrollRect.Viewport.Size.X != width)
             LookAt(place, seconds: 0);
+        else
+            _sight = (place, width, position);
     }
 }
 

@@ -10,10 +10,12 @@ public sealed class CanvasTests : RuntimeTest
     [InlineData(CanvasMode.Camera, 1920, 1080, 2202, 1238.625f, -8.8889f, -5, 8.8889f, 5)]
     [InlineData(CanvasMode.Camera, 2400, 1000, 2700, 1125, -12, -5, 12, 5)]
     [InlineData(CanvasMode.Pixels, 1920, 1080, 2202, 1238.625f, 0, 0, 1920, 1080)]
-    public void TheDesignSizeFitsAnyWindow(CanvasMode mode, int width, int height, float unitsWide, float unitsHigh, float left, float bottom, float right, float top)
+    [InlineData(CanvasMode.Camera, 1920, 1080, 2202, 1238.625f, -8.8889f, -5, 8.8889f, 5, 1300)]
+    [InlineData(CanvasMode.Camera, 720, 1280, 1300, 2311.111f, -2.8125f, -5, 2.8125f, 5, 1300)]
+    public void TheDesignSizeFitsAnyWindow(CanvasMode mode, int width, int height, float unitsWide, float unitsHigh, float left, float bottom, float right, float top, float leastWidth = ScreenScale.DesignWidth)
     {
         var canvas = Create<Canvas>();
-        canvas.Mode = mode;
+        (canvas.Mode, canvas.LeastWidth) = (mode, leastWidth);
         Runtime.Get<Screen>().Resize(width, height);
         Frames(1);
 

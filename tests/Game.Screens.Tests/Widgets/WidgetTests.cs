@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -52,6 +53,26 @@ public sealed class WidgetTests : ScreenTest
             arrow.SceneObject.SetActive(false);
             Assert.Equal(1, arrow.RectTransform.LocalScale.X);
         }
+    }
+
+    /// <summary>More rows only take the place of one where they show the elements clearly larger.</summary>
+    [Theory]
+    [InlineData(2202, 1125, 1, 1)]
+    [InlineData(2202, 3915, 1.7f, 2)]
+    [InlineData(2202, 1600, 1, 1)]
+    [InlineData(1500, 1125, 0.75f, 1)]
+    public void Elements_fill_each_shape_of_window_in_the_rows_that_show_them_largest(float width, float height, float scale, int count)
+    {
+        var rows = RectTransform.Create("Rows").AddComponent<FittingRows>();
+        rows.RectTransform.SizeDelta = new Vector2(width, height);
+        RectTransform[] elements = [RectTransform.Create("Animal", rows.Transform), RectTransform.Create("Card", rows.Transform)];
+        foreach (var element in elements)
+            element.SizeDelta = new Vector2(1000, 900);
+
+        LayoutSystem.RebuildNow(rows.RectTransform);
+        Assert.Equal(scale, rows.Scale, 0.01f);
+        Assert.Equal(count, elements.Select(static element => element.LocalPosition.Y).Distinct().Count());
+        Assert.Equal(Vector3.Zero, (elements[0].LocalPosition + elements[1].LocalPosition) / 2);
     }
 
     [Fact]

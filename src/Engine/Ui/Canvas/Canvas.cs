@@ -20,13 +20,16 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     /// <summary>The distance of the canvas from its camera in world units, if the camera is on another object.</summary>
     [Field] public float PlaneDistance { get; set; } = 100;
 
+    /// <summary>The width that the content needs, in design units. If that is less than the design's, everything is larger in square and upright windows.</summary>
+    [Field] public float LeastWidth { get; set; } = ScreenScale.DesignWidth;
+
     public RectTransform RectTransform => Transform is RectTransform rect ? rect : SceneObject.AddComponent<RectTransform>();
 
     /// <summary>False for a canvas inside another one, which then draws its elements.</summary>
     public bool IsRoot => !Transform.Parent.Exists() || !Transform.Parent.GetComponentInParent<Canvas>(includeInactive: true).Exists();
 
     /// <summary>Screen pixels per canvas unit.</summary>
-    public float ScaleFactor => ScreenScale.Of(Screen);
+    public float ScaleFactor => ScreenScale.Of(Screen) * ScreenScale.FindGrowth(ScreenScale.SizeOf(Screen), LeastWidth);
 
     public override Bounds LocalBounds
     {
@@ -69,7 +72,7 @@ public sealed partial class Canvas : Renderer, IShapeObserver
             return;
 
         var camera = Camera;
-        var size = ScreenScale.SizeOf(Screen);
+        var size = Screen.Size / ScaleFactor;
         var rect = RectTransform;
         rect.SizeDelta = size;
         if (Mode == CanvasMode.Pixels)

@@ -20,7 +20,11 @@ public sealed partial class ListHeading : ListPart
     {
         var (scroller, axis) = (List.Scroller, (int)List.Scroller.ScrollDirection);
         var (window, length) = (scroller.ScrollRect.Viewport.Size[axis], RectTransform.Size[axis]);
-        var (start, end) = (List.FindMark(From) + length / 2 + _margin, List.FindMark(Place) - length / 2 - _margin);
+
+        // A heading that is nearly as long as the window stays in the middle, as it would never be completely visible beside its first item.
+        var spare = MathF.Max(window - length, 1);
+        var reach = MathF.Min(length / 2 + _margin, spare);
+        var (start, end) = (List.FindMark(From) + reach, List.FindMark(Place) - reach);
         var middle = start < end ? Math.Clamp(scroller.ScrollPosition + window / 2, start, end) : (start + end) / 2;
         Put(middle, length, isMiddle: true);
         if (!_group.Exists())
@@ -30,7 +34,7 @@ public sealed partial class ListHeading : ListPart
             return;
 
         // Squared below, so that almost nothing of a leaving heading is visible if the list stops there.
-        var seen = Math.Clamp(1 - (MathF.Abs(middle - scroller.ScrollPosition - window / 2) - (window - length) / 2) / (length / 2), 0, 1);
+        var seen = Math.Clamp(1 - (MathF.Abs(middle - scroller.ScrollPosition - window / 2) - spare / 2) / MathF.Min(length / 2, spare), 0, 1);
         _group.Alpha = seen * seen;
     }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
-using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
@@ -126,7 +125,8 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
 
     private (int Width, int Height) SizeOfTexture()
     {
-        var size = picture.RectTransform.Size * ScreenScale.Of(Screen) * (picture.GetComponentInParent<PopupView>() is { } popup ? popup.Scale : 1);
+        var unit = picture.RectTransform.Root.TryGetComponent<Canvas>(out var canvas) ? canvas.ScaleFactor : ScreenScale.Of(Screen);
+        var size = picture.RectTransform.Size * unit * (picture.GetComponentInParent<IEnlarging>()?.Scale ?? 1);
         var scale = MathF.Min(1, LargestTexture / MathF.Max(1, MathF.Max(size.X, size.Y)));
         return ((int)(size.X * scale), (int)(size.Y * scale));
     }
