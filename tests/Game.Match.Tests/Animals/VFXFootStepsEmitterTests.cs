@@ -37,15 +37,19 @@ public sealed class VFXFootStepsEmitterTests : RuntimeTest
     [InlineData(-1, 0)]
     public void Feet_land_equally_often_in_every_direction(float sideways, float ahead)
     {
-        var fox = Make("Fox");
-        var steps = new List<string>();
-        fox.AnimationEventController!.OnAnimationEvent += steps.Add;
-        fox.MovementAxis = new Vector2(sideways, ahead);
-        for (var i = 0; i < 240; i++)
-            fox.GetComponentInChildren<Animator>()!.Evaluate(1 / 60f);
-
+        var steps = Run("Fox", new Vector2(sideways, ahead));
         Assert.InRange(steps.Count(static step => step == "StepLeft"), 7, 9);
         Assert.InRange(steps.Count(static step => step == "StepRight"), 7, 9);
+    }
+
+    [Fact]
+    public void Every_animal_is_heard_when_it_runs()
+    {
+        foreach (var animal in Enum.GetNames<CharacterEnum>().Except([nameof(CharacterEnum.None), nameof(CharacterEnum.Random)]))
+        {
+            Assert.True(Run(animal, Vector2.UnitY).Count > 0, animal);
+            Assert.True(Run(animal, Vector2.UnitX).Count > 0, animal);
+        }
     }
 
     [Fact]
@@ -95,6 +99,18 @@ public sealed class VFXFootStepsEmitterTests : RuntimeTest
 
         snake.Particles!.SetOpacity(1);
         Assert.True(Find(snake, "Furrow")!.IsEmitting);
+    }
+
+    /// <summary>Lets an animal run for four seconds, and returns its steps.</summary>
+    private List<string> Run(string animal, Vector2 direction)
+    {
+        var (renderer, steps) = (Make(animal), new List<string>());
+        renderer.AnimationEventController!.OnAnimationEvent += steps.Add;
+        renderer.MovementAxis = direction;
+        for (var i = 0; i < 240; i++)
+            renderer.GetComponentInChildren<Animator>()!.Evaluate(1 / 60f);
+
+        return steps;
     }
 
     private static int CountPrints(CharacterRenderer renderer)
