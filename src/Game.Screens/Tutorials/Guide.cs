@@ -146,13 +146,13 @@ public sealed partial class Guide : IDisposable
         _speaker.KeepClearOf(_room);
     }
 
-    /// <summary>Handles a tap beside the highlighted elements: passes it on to the button there, if the player may leave the guide.</summary>
+    /// <summary>Handles a tap or a swipe beside the highlighted elements: passes a tap on to the button there, if the player may leave the guide.</summary>
     private void FollowElsewhere(PointerEvent pointer)
     {
         var hits = new List<PointerHit>();
         Events.FindAll(pointer.Position, hits);
         var control = hits.Select(static hit => EventCalls.FindHandler<IPointerClickHandler>(hit.SceneObject)).FirstOrDefault(found => found != View!.SceneObject);
-        if (!CanBeLeft || !control.Exists() || control.GetComponent<Selectable>() is not { IsInteractable: true })
+        if (!CanBeLeft || pointer.IsSwipe || !control.Exists() || control.GetComponent<Selectable>() is not { IsInteractable: true })
         {
             _speaker?.Hop();
             return;

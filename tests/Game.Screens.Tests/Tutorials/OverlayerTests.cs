@@ -107,6 +107,20 @@ public sealed class OverlayerTests : ScreenTest
     }
 
     [Fact]
+    public void A_tap_on_another_button_ends_a_guide_but_a_swipe_that_ends_there_does_not()
+    {
+        Ask();
+        using var guide = Overlayer.Begin(canBeLeft: true);
+        guide.Tap(Find<Button>("No")).Forget();
+        Wait(1);
+        var (finger, yes) = (new Finger(Runtime), Find<Button>("Yes"));
+        finger.Drag(yes, new Vector2(0, 200), new Vector2(0, 100), Vector2.Zero);
+        Assert.Equal(("", true), (_answer, Overlayer.IsLeading));
+        finger.Tap(yes);
+        Assert.Equal("yes", _answer);
+    }
+
+    [Fact]
     public void A_popup_over_a_guided_screen_hears_the_back_key()
     {
         Ask();

@@ -36,7 +36,7 @@ public sealed partial class EventSystem
     {
         var target = pointer.Hit.SceneObject;
         (pointer.IsDown, pointer.IsCanceled) = (true, false);
-        pointer.IsDragging = false;
+        pointer.IsDragging = pointer.IsSwipe = false;
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
         pointer.PressHit = pointer.Hit;
@@ -67,12 +67,16 @@ public sealed partial class EventSystem
 
     private void Move(PointerEvent pointer)
     {
-        if (pointer.Delta == Vector2.Zero || !pointer.Dragged.Exists())
+        if (pointer.Delta == Vector2.Zero)
+            return;
+
+        var (position, way, threshold) = (pointer.Position, pointer.Position - pointer.PressPosition, DragThreshold * PixelScale);
+        pointer.IsSwipe |= way.Length() > threshold;
+        if (!pointer.Dragged.Exists())
             return;
 
         if (!pointer.IsDragging)
         {
-            var (position, way, threshold) = (pointer.Position, pointer.Position - pointer.PressPosition, DragThreshold * PixelScale);
             if (pointer.UsesDragThreshold && way.Length() <= threshold)
                 return;
 

@@ -30,6 +30,9 @@ public sealed class PointerEvent
     public bool IsDown { get; internal set; }
     public bool IsDragging { get; internal set; }
 
+    /// <summary>Whether the pointer has moved since the press, farther than in a tap. Elements without a drag get a click all the same.</summary>
+    public bool IsSwipe { get; internal set; }
+
     /// <summary>
     /// Whether the press was aborted and not released by the player: the window lost the focus, or the control disappeared. An aimed shot
     /// must not be fired.
