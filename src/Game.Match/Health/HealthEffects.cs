@@ -1,6 +1,7 @@
 using Game.Match.Effects;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Platform.Objects;
 
 namespace Game.Match.Health;
@@ -18,6 +19,8 @@ internal static class HealthEffects
     {
         if (player.GetComponent<PlayerRendererController>() is { } shown)
             shown.ShowRespawn();
+
+        player.GetComponent<StatusSystem>()?.ShowEffectsAgain();
     }
 
     public static void ShowMaxHealthChange(SceneObject player, ChangeHealthOrigin origin)

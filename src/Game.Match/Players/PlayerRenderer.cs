@@ -280,6 +280,8 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (muzzle.Exists())
             Flash(muzzle.GetComponent<ParticleSystem>());
 
+        // The player may have aimed the special meanwhile, and takes up the weapon to fire it.
+        Character.HideAimAnim();
         Character.ShowShootAnim();
     }
 

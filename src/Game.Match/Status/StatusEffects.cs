@@ -65,6 +65,12 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             receiver.StartEffect(effect, 0);
     }
 
+    public void ShowAllAgain()
+    {
+        foreach (var effect in _shown.Keys)
+            ShowAgain(effect);
+    }
+
     /// <summary>Removes one start of an effect, and ends it with the last one: a player who leaves one fire may still burn from another.</summary>
     /// <remarks>Ignores effects that began while the client did not see the player.</remarks>
     public void ShowStop(EffectType effect)

@@ -122,6 +122,9 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     /// <inheritdoc cref="StatusEffects.CountStacks"/>
     public void TriggerOnStackChange(StackType type, int stacks) => _effects.CountStacks(type, stacks);
 
+    /// <summary>On a client, shows the effects that have outlasted a death, such as the sign of an item that is still ready.</summary>
+    public void ShowEffectsAgain() => _effects.ShowAllAgain();
+
     public void OnReceiveHit(HitData hit)
     {
         if (!IsServer || hit.StatusShootArray is not { } shots)

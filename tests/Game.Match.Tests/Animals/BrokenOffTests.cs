@@ -104,6 +104,38 @@ public sealed class BrokenOffTests : IDisposable
         Assert.Empty(busy);
     });
 
+    /// <summary>On a touch screen, one thumb may aim the special while the other one fires.</summary>
+    [Fact]
+    public void Whoever_shoots_while_he_aims_his_special_does_not_go_on_aiming_it() => InMatch(() =>
+    {
+        var (busy, unarmed) = (new List<string>(), new List<string>());
+        foreach (var character in Load<CharactersConfigObject>("CharactersConfigData").CharactersData)
+        {
+            Create(character);
+            var animator = _player.Character!.GetComponentInChildren<Animator>()!;
+            var layer = animator.GetLayerIndex("Special");
+            var rest = animator.GetCurrentState(layer).ShortNameHash;
+            for (var i = 0; i < 20; i++)
+            {
+                _player.ShowAimAnim(SpecialOf(character), isCancelling: false);
+                Frame();
+            }
+
+            _player.ShowShootAnim(muzzle: null);
+            _player.HideAimAnim(SpecialOf(character));
+            for (var i = 0; i < 90; i++)
+                Frame();
+
+            if (animator.GetCurrentState(layer).ShortNameHash != rest)
+                busy.Add(character.Key);
+            if (!IsArmed())
+                unarmed.Add(character.Key);
+        }
+
+        Assert.Empty(busy);
+        Assert.Empty(unarmed);
+    });
+
     /// <summary>They would take up their weapons a moment after the special.</summary>
     [Theory]
     [InlineData("Beaver", "Complete")]

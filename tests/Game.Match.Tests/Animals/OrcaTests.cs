@@ -37,6 +37,20 @@ public sealed class OrcaTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>Guards can be won over in the middle of the song.</summary>
+    [Fact]
+    public void Its_song_treats_an_enemy_as_a_friend_from_the_moment_he_is_one()
+    {
+        using var match = new SpecialMatch("Orca", foes: new Vector3(4, 0, 0));
+        Assert.True(match.Use());
+        match.World.Ticks(30);
+        match.MakeFriends();
+        match.World.Ticks(100);
+        Assert.All(match.World.Clients, side => Assert.Equal(
+            ["effect +VibratoEnemy", "effect -VibratoEnemy", "effect +VibratoAlly", "effect -VibratoAlly"],
+            match.ShownOf(side, match.Foes[0]).Split(", ").Where(static shown => shown.Contains("Vibrato", StringComparison.Ordinal))));
+    }
+
     [Fact]
     public void It_comes_ashore_with_a_wave()
     {

@@ -258,6 +258,26 @@ public sealed class ComingIntoSightTests
         bool IsAimedAt() => side.Run(() => (GameplayHelper.PlayerDamageMask & (1 << side.Find(player).SceneObject.Layer)) != 0);
     }
 
+    /// <summary>Some items are ready before a death, and after it.</summary>
+    [Fact]
+    public void What_outlasts_a_death_is_seen_again_after_the_respawn()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
+        var ann = match.Join("ann");
+        match.Wait(5);
+        match.ServerSide.Run(() => Set(Of(match, "ann"), EffectType.SharpScytheReady, isOn: true));
+        match.Wait(0.5);
+        Assert.True(IsSeen(ann.Side, EffectType.SharpScytheReady));
+
+        match.Kill([Of(match, "ann")]);
+        match.Wait(0.5);
+        Assert.False(IsSeen(ann.Side, EffectType.SharpScytheReady));
+
+        match.Wait(5);
+        Assert.False(Of(match, "ann").GetComponent<HealthController>()!.IsDead());
+        Assert.True(IsSeen(ann.Side, EffectType.SharpScytheReady));
+    }
+
     [Fact]
     public void Whoever_comes_where_somebody_has_just_fallen_meets_no_body()
     {

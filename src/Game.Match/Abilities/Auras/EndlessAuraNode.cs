@@ -172,7 +172,8 @@ public partial class EndlessAuraNode : CancelableNode
     {
         if (_inside.TryGetValue(collider.InstanceId, out var known))
         {
-            if (CheckConditionsOnStay && !ShouldAffect(known, abilitySystem, abilityInstance))
+            // A guard who has been won over leaves as an enemy, and enters again as an ally.
+            if (known.WasAlly != SideOf(known, abilitySystem) || (CheckConditionsOnStay && !ShouldAffect(known, abilitySystem, abilityInstance)))
                 return;
 
             _present.Add(collider.InstanceId);
@@ -185,7 +186,11 @@ public partial class EndlessAuraNode : CancelableNode
             return;
 
         _present.Add(collider.InstanceId);
+        target = target with { WasAlly = SideOf(target, abilitySystem) };
         _inside.Add(collider.InstanceId, target);
         RaiseInSight(OnEnterCallback, abilityInstance, target);
     }
+
+    private static bool? SideOf(AffectedTarget target, AbilitySystem abilitySystem) =>
+        target.PlayerController.Exists() ? AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) : null;
 }

@@ -9,7 +9,9 @@ namespace Game.Match.Abilities;
 /// <param name="PlayerController">The player component, if the target is a player.</param>
 /// <param name="HealthController">The target's health, if it has any.</param>
 /// <param name="HitPointPosition">Position of the target at the moment of the hit.</param>
-public readonly record struct AffectedTarget(SceneObject? SceneObject, PlayerController? PlayerController, HealthController? HealthController, Vector3 HitPointPosition = default)
+/// <param name="WasAlly">Whether the target was an ally when it entered an aura, which has to end what it began; null if its present side counts.</param>
+public readonly record struct AffectedTarget(
+    SceneObject? SceneObject, PlayerController? PlayerController, HealthController? HealthController, Vector3 HitPointPosition = default, bool? WasAlly = null)
 {
     public bool IsPlayer => PlayerController.Exists();
 

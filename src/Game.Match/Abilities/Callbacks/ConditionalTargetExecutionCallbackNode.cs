@@ -18,7 +18,7 @@ public abstract partial class ConditionalTargetExecutionCallbackNode : Condition
 
         return Condition.HasFlag(
             AbilitySystemUtils.IsSelf(abilitySystem, target.PlayerController) ? TargetCondition.Self
-            : AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) ? TargetCondition.Ally
+            : target.WasAlly ?? AbilitySystemUtils.IsAlly(abilitySystem, target.PlayerController) ? TargetCondition.Ally
             : TargetCondition.Enemy);
     }
 }
