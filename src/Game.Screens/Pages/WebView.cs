@@ -143,24 +143,16 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     {
         var isUpright = IsScreenUpright;
         _isUpright = isUpright;
-        if (Page is not { HasShapes: true } before)
+        if (Page is not { HasShapes: true } page)
             return;
 
-        var page = new ShownPage(before.Address, Origin);
-        var isThere = await page.Load(ScreenScale.SizeOf(Screen));
-        var missing = await page.MissingPictures;
-
-        // The page stays as it was if the other version is incomplete, or if the player has left it or turned the window back.
-        if (!isThere || missing > await before.MissingPictures || Page != before || _isUpright != isUpright)
-        {
-            page.Close();
+        // The page stays as it was if the other version is incomplete, or if the player has turned the window back.
+        var (isClosed, cards) = await page.Rearrange(ScreenScale.SizeOf(Screen)).OrCanceled();
+        if (isClosed || cards == null || _isUpright != isUpright)
             return;
-        }
 
-        page.TakeLinks(before);
         _position = _area.Scroller.ScrollPosition;
-        Page = page;
-        before.Close();
+        page.Show(cards);
         await Settle(page);
     }
 
