@@ -15,7 +15,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
     private const double SecondsForPictures = 1;
 
     /// <summary>Parts of the styles that depend on the window's shape.</summary>
-    private static readonly string[] ShapeMarks = ["@media", "background-image-"];
+    private static readonly string[] ShapeMarks = ["@media", "background-image-", "vh", "vw"];
 
     [Dependency] private static partial IPictureDecoder? Decoder { get; }
     [Dependency] private static partial IRenderDevice? Device { get; }
@@ -45,7 +45,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
 
     public IEnumerable<PageTarget> Targets => FindTargets(Cards);
 
-    /// <param name="screen">The window's size in design units.</param>
+    /// <param name="screen">The window's size in units of the page.</param>
     /// <returns>False if there is no page at the address.</returns>
     /// <exception cref="OperationCanceledException">The player has closed the page.</exception>
     public async Task<bool> Load(Vector2 screen)
@@ -119,7 +119,7 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
 
     private async Task<IReadOnlyList<PageCard>> Build(Vector2 screen)
     {
-        var page = await Task.Run(() => DomParser.Read(_html, screen, new PageColors()));
+        var page = await Task.Run(() => DomParser.Read(_html, PageBuilder.ToPoints(screen), new PageColors()));
         _closing.Token.ThrowIfCancellationRequested();
         return PageBuilder.Build(page, isPortrait: screen.Y >= screen.X);
     }

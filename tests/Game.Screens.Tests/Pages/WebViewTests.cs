@@ -153,17 +153,17 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     }
 
     [Fact]
-    public void Letters_have_the_same_size_in_every_window_of_the_same_shape()
+    public void Letters_have_their_share_of_the_window_whatever_its_resolution()
     {
         var sizes = new List<float>();
         foreach (var width in (int[])[640, 1280, 3840])
         {
             Runtime.Get<Screen>().Resize(width, width * 9 / 16);
             _heard.Clear();
-            sizes.Add(Show("<p style='font-size: 1vh'>Text</p>").GetComponentInChildren<Text>()!.FontSize);
+            sizes.Add(Show("<p style='font-size: 3vh'>Text</p>").GetComponentInChildren<Text>()!.FontSize);
         }
 
-        Assert.Single(sizes.Distinct());
+        Assert.InRange(Assert.Single(sizes.Distinct()) / ScreenScale.SizeOf(Runtime.Get<Screen>()).Y, 0.025f, 0.035f);
     }
 
     [Fact]
