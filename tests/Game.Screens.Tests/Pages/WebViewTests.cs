@@ -241,10 +241,14 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         var view = Runtime.Scenes.FindFirst<PopupCanvas>()!;
         Press(view, "One");
         Press(view, "Two");
-        Press(view, "Away");
         Assert.True(IsWide());
         Runtime.Get<Screen>().Resize(720, 1280);
         Assert.True(Comes(() => !IsWide()));
+        Wait(0.6);
+        view = Runtime.Scenes.FindFirst<PopupCanvas>()!;
+        Press(view, "One");
+        Press(view, "Two");
+        Press(view, "Away");
         popup.Hide();
         Assert.True(popup.CheckVisibility());
         popup.Dispose();
@@ -252,9 +256,9 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
 
         popup.Show();
         popup.Load(Path.Combine(Folder, "broken.html"), null);
-        Assert.True(Comes(() => _heard.Count == 6));
+        Assert.True(Comes(() => _heard.Count == 7));
         popup.Dispose();
-        Assert.Equal(["loaded", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..6]);
+        Assert.Equal(["loaded", "buyoffer 2", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..7]);
 
         bool IsWide() => Runtime.Scenes.FindFirst<PopupCanvas>()!.GetComponentsInChildren<Text>().Any(static text => text.Value == "Wide");
     }
