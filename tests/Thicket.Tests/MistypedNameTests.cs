@@ -138,6 +138,10 @@ public sealed partial class MistypedNameTests : AccountsTest
         pages.Check();
         pages.Check();
         Assert.Equal("popups/winter has no en.html, which players see if there is no page in their language.", Assert.Single(_errors.Skip(4)));
+        Publish("popups/winter/en.html", "<a href='popuptool://shopp'>Shop</a>");
+        pages.Check();
+        Assert.StartsWith("popups/winter/en.html(1): ", Assert.Single(_errors.Skip(5)));
+        Assert.Single(mended);
     }
 
     /// <summary>Operators copy the examples of the documentation, so these must be correct.</summary>

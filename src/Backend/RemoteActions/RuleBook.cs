@@ -23,7 +23,6 @@ internal sealed class RuleBook(World world)
 
     private readonly EditedPlans _plans = world.Get<EditedPlans>();
     private EditedJson? _rules;
-    private EditedJson? _switches;
     private string? _text;
 
     /// <summary>Finds comparisons that clients would count as fulfilled for everybody.</summary>
@@ -102,15 +101,7 @@ internal sealed class RuleBook(World world)
     }
 
     /// <summary>The settings of the rules; null if the file does not exist or has never been valid.</summary>
-    public JsonObject? ReadSwitches()
-    {
-        var switches = _plans.Read(SwitchesFile);
-        if (switches != _switches && switches is { Content: not null })
-            Check((RuleSwitches)switches.ToMessage());
-
-        _switches = switches;
-        return switches?.Content;
-    }
+    public JsonObject? ReadSwitches() => _plans.Read(SwitchesFile, json => Review((RuleSwitches)json.ToMessage()))?.Content;
 
     private static IEnumerable<EditedMistake> FindUnknownParameters(KnownNames? names, RuleTrigger trigger, RuleCriterion criterion) =>
         names?.CheckParameters(RuleCriterion.OperationFieldNumber, trigger.EventName, RulesCheck.ReadOperation(criterion.Operation)) ?? [];
@@ -127,17 +118,17 @@ internal sealed class RuleBook(World world)
         }
     }
 
-    private void Check(RuleSwitches switches)
+    private IEnumerable<string> Review(RuleSwitches switches)
     {
         if (!switches.Enabled)
-            world.Options.Report($"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(switches.Rules.Count == 0 ? "" : " beside \"rules\"")}.", null);
+            yield return $"{SwitchesFile}: all rules are off, since \"enabled\" is not true{(switches.Rules.Count == 0 ? "" : " beside \"rules\"")}.";
 
         if (switches.Rules.Count == 0 || _plans.Read(File) is not { Content: not null } rules)
-            return;
+            yield break;
 
         var known = ((RulePlan)rules.ToMessage()).Triggers.SelectMany(static trigger => trigger.Rules).Select(static rule => $"{rule.Id}").ToHashSet();
         foreach (var id in switches.Rules.Keys.Except(known))
-            world.Options.Report($"{SwitchesFile}: there is no rule \"{id}\" in {File}{(known.Count > 0 ? $", only {string.Join(", ", known)}" : "")}.", null);
+            yield return $"{SwitchesFile}: there is no rule \"{id}\" in {File}{(known.Count > 0 ? $", only {string.Join(", ", known)}" : "")}.";
     }
 
     private string Choose(EditedJson rules)

@@ -39,27 +39,21 @@ internal sealed class SpinWheelBook(World world)
     /// <summary>The valid wheels of the file. If the edited file is invalid, the last valid wheels are returned.</summary>
     public IReadOnlyList<PlannedWheels> Read()
     {
-        var json = _plans.Read(File);
+        var json = _plans.Read(File, static json => Review((SpinWheelsPlan)json.ToMessage()));
         if (json == _json)
             return _groups;
 
         _json = json;
         if (json is not { Content: null })
-            _groups = json == null ? [] : [.. Choose((SpinWheelsPlan)json.ToMessage()).DistinctBy(static group => group.Wheels.Id)];
+            _groups = json == null ? [] : [.. ((SpinWheelsPlan)json.ToMessage()).Groups.Where(IsWhole).DistinctBy(static group => group.Wheels.Id)];
 
         return _groups;
     }
 
-    private IEnumerable<PlannedWheels> Choose(SpinWheelsPlan plan)
-    {
-        foreach (var planned in plan.Groups)
-        {
-            if (IsWhole(planned))
-                yield return planned;
-            else
-                world.Options.Report($"{File}: wheels \"{planned.Wheels?.Id}\" are left out. They need \"free_ticket_hours\", numbers as ids, and on each wheel a prize with a weight.", null);
-        }
-    }
+    private static IEnumerable<string> Review(SpinWheelsPlan plan) =>
+        from planned in plan.Groups
+        where !IsWhole(planned)
+        select $"{File}: wheels \"{planned.Wheels?.Id}\" are left out. They need \"free_ticket_hours\", numbers as ids, and on each wheel a prize with a weight.";
 
     /// <summary>Maps a field of a reward to the corresponding field of a prize.</summary>
     private static int FindField(int ofReward) => ofReward switch

@@ -9,32 +9,34 @@ internal sealed class EditedPlans(World world)
     private const int SecondsBetweenLooks = 5;
 
     private readonly IReadOnlyDictionary<string, EditedFormat> _formats = EditedFormats.All(world.Options.Names);
+    private readonly MistakeLog _mistakes = new(mistake => world.Options.Report(mistake, null), world.Options.Note);
     private readonly Dictionary<string, Plan> _plans = [];
     private readonly HashSet<string> _strangers = [];
     private IReadOnlyCollection<string> _popups = [];
+
+    /// <summary>Rises when a file or the list of popups changes, since mistakes in one file can be about another: a rule may have been written before its popup.</summary>
+    private int _version;
+
     private long _lookedAt;
 
     /// <summary>The last valid version of a file; null if the file does not exist. The same object
     /// until a new valid version is there. Without content if no version was ever valid.</summary>
-    public EditedJson? Read(string name)
+    /// <param name="review">Finds further mistakes in a readable file, which stays in use all the same.</param>
+    public EditedJson? Read(string name, Func<EditedJson, IEnumerable<string>>? review = null)
     {
         if (world.Options.Files?.FindText(name) is not { } text)
             return null;
 
         LookForPopups();
         var known = _plans.GetValueOrDefault(name);
-        if (known?.Text == text && known.Popups == _popups)
+        var isNew = known?.Text != text;
+        if (!isNew && known!.Version == _version)
             return known.InUse;
 
         var json = new EditedJson(name, text, _formats[name]);
-        foreach (var mistake in json.Mistakes.Except(known?.Text == text ? known.Mistakes : []))
-            world.Options.Report(mistake, null);
-
-        if (json.Mistakes.Count == 0 && known?.Mistakes.Count > 0)
-            world.Options.Note($"{name} has no mistakes left");
-
+        _mistakes.Compare(name, [.. json.Mistakes, .. json.Content == null ? [] : review?.Invoke(json) ?? []], isNew);
         var inUse = json.Content == null && known != null ? known.InUse : json;
-        _plans[name] = new Plan(text, _popups, json.Mistakes, inUse);
+        _plans[name] = new Plan(text, isNew && known != null ? ++_version : _version, inUse);
         return inUse;
     }
 
@@ -54,7 +56,7 @@ internal sealed class EditedPlans(World world)
         }
     }
 
-    /// <summary>Reads the list of popups at intervals, so that rules are checked again: a rule may have been written before its popup.</summary>
+    /// <summary>Reads the list of popups at intervals.</summary>
     private void LookForPopups()
     {
         if (world.Options.Names is not { } names || Math.Abs(world.ReadTime() - _lookedAt) < SecondsBetweenLooks)
@@ -62,11 +64,10 @@ internal sealed class EditedPlans(World world)
 
         _lookedAt = world.ReadTime();
         if (names.Popups is var popups && !popups.SequenceEqual(_popups))
-            _popups = popups;
+            (_popups, _version) = (popups, _version + 1);
     }
 
-    /// <param name="Popups">The popups that existed when the file was checked.</param>
-    /// <param name="Mistakes">The mistakes in the text.</param>
+    /// <param name="Version">The version of all files when this one was checked.</param>
     /// <param name="InUse">The text if it is valid, else the last valid one.</param>
-    private sealed record Plan(string Text, IReadOnlyCollection<string> Popups, IReadOnlyList<string> Mistakes, EditedJson InUse);
+    private sealed record Plan(string Text, int Version, EditedJson InUse);
 }

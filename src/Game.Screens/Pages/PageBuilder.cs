@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text;
 using Engine.Ui;
 using Game.LiveOps.Pages;
@@ -31,6 +32,9 @@ internal sealed class PageBuilder
     private CssBox? _link;
 
     private PageBuilder(bool isPortrait) => _isPortrait = isPortrait;
+
+    /// <summary>The window's size in points, of which "vh" and "vw" are hundredths. The parser drops fractions of a hundredth, so half of one is added for rounding.</summary>
+    public static Vector2 ToPoints(Vector2 screen) => screen / UnitsPerPoint + new Vector2(50);
 
     public static IReadOnlyList<PageCard> Build(CssBox page, bool isPortrait)
     {

@@ -13,17 +13,20 @@ internal sealed partial class PlacedOffers(ILogger logger) : IPopupRenderer
 
     private readonly HashSet<string> _closed = [];
 
+    /// <summary>Whether the game has opened an offer. The page is rendered again when the player turns the window.</summary>
+    private bool _isChosen;
+
     public async Task<SceneObject> RenderPopup(PopupConfig popupConfig, PagePictures pictures, Action<PopupClick> onClick, bool debugMode, CancellationToken cancellation)
     {
         // Disabled buttons would ignore taps. They are enabled here and filtered below, since the page may open them later.
-        _closed.Clear();
         foreach (var button in FindButtons(popupConfig.Objects))
         {
             if (button is not { Disabled: true, Name: { } name } || !name.StartsWith(ButtonPrefix, StringComparison.Ordinal))
                 continue;
 
             button.Disabled = false;
-            _closed.Add(GetMessage(name[ButtonPrefix.Length..]));
+            if (!_isChosen)
+                _closed.Add(GetMessage(name[ButtonPrefix.Length..]));
         }
 
         var renderer = new NativePopupRenderer(logger, Assets.Load<PopupFonts>()?.Looks ?? [], short.MaxValue);
@@ -36,10 +39,18 @@ internal sealed partial class PlacedOffers(ILogger logger) : IPopupRenderer
         }
     }
 
+    /// <summary>Forgets which offers of the last page were open.</summary>
+    public void Reset()
+    {
+        _closed.Clear();
+        _isChosen = false;
+    }
+
     /// <summary>Leaves only one of the offers open.</summary>
     public void Open(int number, int count)
     {
-        _closed.Clear();
+        Reset();
+        _isChosen = true;
         _closed.UnionWith(Enumerable.Range(1, count).Where(other => other != number).Select(static other => GetMessage($"{other}")));
     }
 

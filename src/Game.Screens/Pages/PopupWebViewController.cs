@@ -112,6 +112,7 @@ public sealed partial class PopupWebViewController : IWebViewController
             _page?.Dispose();
 
         _page = page;
+        _offers.Reset();
         _page.Load(url, popupData);
     }
 

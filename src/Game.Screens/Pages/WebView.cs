@@ -95,7 +95,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
             return;
 
         var room = RectTransform.Size;
-        var zoom = Math.Clamp(room.Y / MathF.Max(1, room.X), 1, LargestZoom);
+        var zoom = FindZoom(room);
         _area.RectTransform.LocalScale = new Vector3(zoom);
         _area.RectTransform.SizeDelta = Vector2.Min(room / zoom, new Vector2(_maxWidth, float.PositiveInfinity)) - room;
     }
@@ -125,7 +125,7 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
         (_position, _isUpright) = (position, null);
         Page?.Close();
         var (page, isUpright) = (Page = new ShownPage(address, Origin), IsScreenUpright);
-        var (isClosed, isThere) = await page.Load(ScreenScale.SizeOf(Screen)).OrCanceled();
+        var (isClosed, isThere) = await page.Load(FindSize()).OrCanceled();
         if (isClosed)
             return;
 
@@ -143,26 +143,23 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
     {
         var isUpright = IsScreenUpright;
         _isUpright = isUpright;
-        if (Page is not { HasShapes: true } before)
+        if (Page is not { HasShapes: true } page)
             return;
 
-        var page = new ShownPage(before.Address, Origin);
-        var isThere = await page.Load(ScreenScale.SizeOf(Screen));
-        var missing = await page.MissingPictures;
-
-        // The page stays as it was if the other version is incomplete, or if the player has left it or turned the window back.
-        if (!isThere || missing > await before.MissingPictures || Page != before || _isUpright != isUpright)
-        {
-            page.Close();
+        // The page stays as it was if the other version is incomplete, or if the player has turned the window back.
+        var (isClosed, cards) = await page.Rearrange(FindSize()).OrCanceled();
+        if (isClosed || cards == null || _isUpright != isUpright)
             return;
-        }
 
-        page.TakeLinks(before);
         _position = _area.Scroller.ScrollPosition;
-        Page = page;
-        before.Close();
+        page.Show(cards);
         await Settle(page);
     }
+
+    /// <summary>The window's size in units of the page.</summary>
+    private Vector2 FindSize() => ScreenScale.SizeOf(Screen) / FindZoom(Screen.Size);
+
+    private static float FindZoom(Vector2 room) => Math.Clamp(room.Y / MathF.Max(1, room.X), 1, LargestZoom);
 
     /// <summary>Keeps the scroll position until the list has measured the last part of the page, which it does after this frame.</summary>
     private async Task Settle(ShownPage page)

@@ -24,6 +24,7 @@ internal sealed class Announcements(string folder)
     private static readonly EditedFormat Format = new(AnnouncementPlan.Descriptor) { IgnoresCase = true, SkipsUnknownNames = true };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
+    private readonly MistakeLog _mistakes = new(Log.Error, ServerLog.LogDecision);
     private string? _text;
     private Announcement _last = new();
     private long _readAt = -CacheMilliseconds;
@@ -105,9 +106,7 @@ internal sealed class Announcements(string folder)
             return _last;
 
         var json = new EditedJson(Name, _text = text, Format);
-        foreach (var mistake in json.Mistakes)
-            Log.Error(mistake);
-
+        _mistakes.Compare(Name, json.Mistakes, isNew: true);
         if (json.Content == null)
             return _last;
 

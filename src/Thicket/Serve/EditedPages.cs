@@ -10,6 +10,7 @@ internal sealed class EditedPages(EditedFiles files, IReadOnlyCollection<string>
 {
     private const string Popups = "popups/", Inbox = "inbox/", DefaultPage = "en.html";
 
+    private readonly MistakeLog _mistakes = new(report, note);
     private readonly Dictionary<string, Reviewed> _reviewed = [];
 
     public void Check()
@@ -32,28 +33,25 @@ internal sealed class EditedPages(EditedFiles files, IReadOnlyCollection<string>
 
     private void Check(string folder, string[] beside)
     {
-        var hasDefault = files.FindText($"{folder}/{DefaultPage}") != null;
-        Compare(folder, new Reviewed("", [], hasDefault ? [] : [$"{folder} has no {DefaultPage}, which players see if there is no page in their language."]));
+        var defaultPage = $"{folder}/{DefaultPage}";
+        if (files.FindText(defaultPage) == null)
+        {
+            _reviewed.Remove(defaultPage);
+            _mistakes.Compare(defaultPage, [$"{folder} has no {DefaultPage}, which players see if there is no page in their language."], isNew: false);
+        }
+
         foreach (var page in files.FindFiles(folder).Where(static name => name.EndsWith(".html", StringComparison.OrdinalIgnoreCase)))
         {
             // A page may have been written before its pictures.
-            if (files.FindText(page) is { } text && !(_reviewed.GetValueOrDefault(page) is { } last && last.Text == text && last.Beside.SequenceEqual(beside)))
-                Compare(page, new Reviewed(text, beside, [.. new PageReview(page, text, page.StartsWith(Popups, StringComparison.Ordinal), beside).Run().Select(static problem => $"{problem}")]));
+            var last = _reviewed.GetValueOrDefault(page);
+            if (files.FindText(page) is not { } text || (last?.Text == text && last.Beside.SequenceEqual(beside)))
+                continue;
+
+            _reviewed[page] = new Reviewed(text, beside);
+            _mistakes.Compare(page, [.. new PageReview(page, text, page.StartsWith(Popups, StringComparison.Ordinal), beside).Run().Select(static problem => $"{problem}")], last?.Text != text);
         }
     }
 
-    /// <summary>Reports what has changed since the last review.</summary>
-    private void Compare(string name, Reviewed now)
-    {
-        var last = _reviewed.GetValueOrDefault(name);
-        _reviewed[name] = now;
-        foreach (var mistake in now.Mistakes.Except(last?.Text == now.Text ? last.Mistakes : []))
-            report(mistake);
-
-        if (now.Mistakes.Length == 0 && last?.Mistakes.Length > 0)
-            note($"{name} has no mistakes left");
-    }
-
     /// <param name="Beside">The files that existed when the page was reviewed.</param>
-    private sealed record Reviewed(string Text, string[] Beside, string[] Mistakes);
+    private sealed record Reviewed(string Text, string[] Beside);
 }

@@ -3,6 +3,7 @@ using Backend.Web;
 using Game.Account.Configuration;
 using Game.Account.Players;
 using Game.Account.Rewards;
+using Game.Match.Hosting;
 using Protos;
 
 namespace Thicket.Serve;
@@ -17,6 +18,7 @@ internal sealed class RedeemCodes(string folder, KnownRewards rewards)
     private readonly EditedFormat _format = new(CodePlan.Descriptor) { Only = "codes", IgnoresCase = true, Entries = [RewardList.Descriptor], Checks = [EditedCheck.Of<Reward>(rewards.CheckPresent), EditedCheck.Of<RewardList>(CheckList)] };
 
     private readonly EditedFiles _files = new(folder, static _ => null, Log.Error);
+    private readonly MistakeLog _mistakes = new(Log.Error, ServerLog.LogDecision);
     private string? _text;
     private CodePlan _plan = new();
 
@@ -37,14 +39,9 @@ internal sealed class RedeemCodes(string folder, KnownRewards rewards)
     private void Read(string text)
     {
         var json = new EditedJson(Name, text, _format);
-        foreach (var mistake in json.Mistakes)
-            Log.Error(mistake);
-
-        if (json.Content == null)
-            return;
-
-        _plan = (CodePlan)json.ToMessage();
-        foreach (var code in _plan.Codes.Keys.Where(static code => code.Length < IRedeemCodes.ShortestCode))
-            Log.Warning($"{Name}: players cannot type \"{code}\", since a code needs at least {IRedeemCodes.ShortestCode} characters.");
+        var plan = json.Content == null ? null : (CodePlan)json.ToMessage();
+        var shortCodes = plan?.Codes.Keys.Where(static code => code.Length < IRedeemCodes.ShortestCode) ?? [];
+        _mistakes.Compare(Name, [.. json.Mistakes, .. shortCodes.Select(static code => $"{Name}: players cannot type \"{code}\", since a code needs at least {IRedeemCodes.ShortestCode} characters.")], isNew: true);
+        _plan = plan ?? _plan;
     }
 }

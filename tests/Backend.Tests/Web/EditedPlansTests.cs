@@ -66,15 +66,26 @@ public sealed class EditedPlansTests : WebTest
     }
 
     [Fact]
-    public async Task A_switch_for_a_rule_that_there_is_not_is_told()
+    public async Task A_switch_for_a_rule_that_there_is_not_is_told_until_the_rule_comes()
     {
-        Write("rules.json", """{"triggers": [{"event_name": "Won", "rules": [{"id": 7, "action": {"id": 1}}]}], "actions": [{"id": 1}]}""");
+        const string Rules = """{"triggers": [{"event_name": "Won", "rules": [{"id": 7, "action": {"id": 1}}]}], "actions": [{"id": 1}]}""";
+        Write("rules.json", Rules);
         Write("remote-actions.json", """{"enabled": true, "rules": {"7": {"enabled": false}, "77": {"enabled": false}}}""");
         for (var i = 0; i < 3; i++)
             await Server.CheckFiles();
 
         Assert.Equal("remote-actions.json: there is no rule \"77\" in rules.json, only 7.", Assert.Single(Faults));
         Faults.Clear();
+        Assert.Empty(_mended);
+        Write("rules.json", Rules.Replace("7", "77", StringComparison.Ordinal));
+        for (var i = 0; i < 3; i++)
+            await Server.CheckFiles();
+
+        Assert.Equal("remote-actions.json: there is no rule \"7\" in rules.json, only 77.", Assert.Single(Faults));
+        Faults.Clear();
+        Write("remote-actions.json", """{"enabled": true, "rules": {"77": {"enabled": false}}}""");
+        await Server.CheckFiles();
+        Assert.Equal(["remote-actions.json has no mistakes left"], _mended);
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => base.Configure(options) with { Note = _mended.Add };

@@ -13,6 +13,7 @@ namespace Game.Screens.Tests.Pages;
 public sealed class WebViewTests : ScreenTest, IPictureDecoder
 {
     private readonly List<string> _heard = [];
+    private readonly ManualResetEventSlim _mayDecode = new(true);
 
     public WebViewTests()
     {
@@ -22,7 +23,12 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
 
     private string Folder => Path.Combine(Runtime.Options.PersistentFolder, "pages");
 
-    Texture2D? IPictureDecoder.Decode(byte[] file) => file.Length == 0 ? null : new Texture2D(400, 200);
+    Texture2D? IPictureDecoder.Decode(byte[] file)
+    {
+        _mayDecode.Wait();
+        return file.Length == 0 ? null : new Texture2D(400, 200);
+    }
+
     MovingPicture? IPictureDecoder.DecodeFrames(byte[] file, long mostBytes) => new([new Texture2D(40, 20), new Texture2D(40, 20)], [0.1f, 0.1f]);
 
     [Fact]
@@ -116,7 +122,7 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         foreach (var (width, height, text) in new[] { (720, 1280, "High"), (1280, 720, "Wide") })
         {
             screen.Resize(width, height);
-            Assert.True(Comes(() => ReadFirst() == text));
+            Assert.True(Comes(() => ReadFirst(view) == text));
             Wait(0.2);
             Assert.Equal(30, view.GetComponentInChildren<RecyclingScroller>()!.ScrollPosition);
             Press(view, "Buy");
@@ -126,37 +132,48 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         Wait(1 / 60.0);
         screen.Resize(1280, 720);
         Wait(0.5);
-        Assert.Equal("Wide", ReadFirst());
+        Assert.Equal("Wide", ReadFirst(view));
         view.Load(Path.Combine(Folder, "news.html"));
         screen.Resize(720, 1280);
-        Assert.True(Comes(() => ReadFirst() == "High"));
+        Assert.True(Comes(() => ReadFirst(view) == "High"));
         Assert.Equal(["there news.html", "yarvo-claim 1", "yarvo-claim 1", "there news.html"], _heard);
-
-        string? ReadFirst() => view.GetComponentsInChildren<Text>().Select(static text => text.Value).FirstOrDefault();
     }
 
     [Fact]
-    public void Letters_have_the_same_size_in_every_window_of_the_same_shape()
+    public void A_page_turns_while_a_picture_is_late()
+    {
+        File.WriteAllText(Path.Combine(Folder, "a.png"), "a");
+        _mayDecode.Reset();
+        var view = Show("<style>@media (orientation: portrait) { .wide { display: none } }</style><p class=wide>Wide</p><p>High</p><img src=a.png>");
+        Assert.Equal("Wide", ReadFirst(view));
+        Runtime.Get<Screen>().Resize(720, 1280);
+        Assert.True(Comes(() => ReadFirst(view) == "High"));
+        _mayDecode.Set();
+        Assert.True(Comes(() => view.GetComponentInChildren<PagePictureView>()!.Sprite.Exists()));
+    }
+
+    [Fact]
+    public void Letters_have_their_share_of_the_window_whatever_its_resolution()
     {
         var sizes = new List<float>();
         foreach (var width in (int[])[640, 1280, 3840])
         {
             Runtime.Get<Screen>().Resize(width, width * 9 / 16);
             _heard.Clear();
-            sizes.Add(Show("<p style='font-size: 1vh'>Text</p>").GetComponentInChildren<Text>()!.FontSize);
+            sizes.Add(Show("<p style='font-size: 3vh'>Text</p>").GetComponentInChildren<Text>()!.FontSize);
         }
 
-        Assert.Single(sizes.Distinct());
+        Assert.InRange(Assert.Single(sizes.Distinct()) / ScreenScale.SizeOf(Runtime.Get<Screen>()).Y, 0.025f, 0.035f);
     }
 
     [Fact]
     public void A_page_whose_other_shape_lacks_a_picture_stays_as_it_was()
     {
         var view = Show("<style>@media (orientation: portrait) { p { background-image: url(none.png) } }</style><p>Text</p>");
-        var page = view.Page;
+        var card = view.Page!.Cards[0];
         Runtime.Get<Screen>().Resize(720, 1280);
         Wait(0.5);
-        Assert.Same(page, view.Page);
+        Assert.Same(card, view.Page.Cards[0]);
     }
 
     [Fact]
@@ -224,10 +241,14 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         var view = Runtime.Scenes.FindFirst<PopupCanvas>()!;
         Press(view, "One");
         Press(view, "Two");
-        Press(view, "Away");
         Assert.True(IsWide());
         Runtime.Get<Screen>().Resize(720, 1280);
         Assert.True(Comes(() => !IsWide()));
+        Wait(0.6);
+        view = Runtime.Scenes.FindFirst<PopupCanvas>()!;
+        Press(view, "One");
+        Press(view, "Two");
+        Press(view, "Away");
         popup.Hide();
         Assert.True(popup.CheckVisibility());
         popup.Dispose();
@@ -235,12 +256,14 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
 
         popup.Show();
         popup.Load(Path.Combine(Folder, "broken.html"), null);
-        Assert.True(Comes(() => _heard.Count == 6));
+        Assert.True(Comes(() => _heard.Count == 7));
         popup.Dispose();
-        Assert.Equal(["loaded", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..6]);
+        Assert.Equal(["loaded", "buyoffer 2", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..7]);
 
         bool IsWide() => Runtime.Scenes.FindFirst<PopupCanvas>()!.GetComponentsInChildren<Text>().Any(static text => text.Value == "Wide");
     }
+
+    private static string? ReadFirst(WebView view) => view.GetComponentsInChildren<Text>().Select(static text => text.Value).FirstOrDefault();
 
     private static void Press(UiBehaviour view, string text)
     {

@@ -52,9 +52,12 @@ public sealed class PagePictures(IPictureDecoder? decoder)
     public async Task PrepareRest(IRenderDevice device, CancellationToken cancellation)
     {
         var share = new FrameShare(cancellation);
-        for (var i = 2; _pictures.Values.Any(picture => i <= picture.Frames.Count); i++)
+
+        // More pictures may be decoded meanwhile.
+        var pictures = _pictures.Values.Where(static picture => picture.Frames.Count > 1).ToArray();
+        for (var i = 2; Array.Exists(pictures, picture => i <= picture.Frames.Count); i++)
         {
-            foreach (var picture in _pictures.Values.Where(picture => picture.Frames.Count > 1 && i <= picture.Frames.Count))
+            foreach (var picture in pictures.Where(picture => i <= picture.Frames.Count))
                 await Prepare(device, picture.Frames[i % picture.Frames.Count], share);
         }
     }
