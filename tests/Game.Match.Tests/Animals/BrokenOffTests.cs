@@ -136,7 +136,7 @@ public sealed class BrokenOffTests : IDisposable
         Assert.Empty(unarmed);
     });
 
-    /// <summary>They would take up their weapons a moment after the special.</summary>
+    /// <summary>They would take up their weapons a moment after the special, or never again.</summary>
     [Theory]
     [InlineData("Beaver", "Complete")]
     [InlineData("Bee", "")]
@@ -146,25 +146,30 @@ public sealed class BrokenOffTests : IDisposable
     [InlineData("Reindeer", "ViolentHorns")]
     [InlineData("Capybara", "BombDive")]
     [InlineData("Echidna", "")]
-    public void Whoever_aims_again_right_after_his_special_keeps_his_hands_free(string name, string special) => InMatch(() =>
+    [InlineData("Lemur", "LemurSpecial")]
+    [InlineData("Frog", nameof(SkillSubCategory.LittleKiss), (int)FrogSpecialState.Finish)]
+    public void Whoever_aims_again_right_after_his_special_keeps_his_hands_free(string name, string special, int detail = -1) => InMatch(() =>
     {
         var character = Load<CharacterObject>($"{name}Character");
         Create(character);
-        _player.StartSpecialAnim(new SpecialProperties(special, Duration: 0.2f, TravelTime: 0.2f));
-        Frame();
-        _player.EndSpecialAnim(new SpecialProperties(special));
-        for (var i = 0; i < 90; i++)
+        foreach (var framesOfAim in (int[])[90, 12])
         {
-            _player.ShowAimAnim(SpecialOf(character), isCancelling: false);
+            _player.StartSpecialAnim(new SpecialProperties(special, detail, Duration: 0.2f, TravelTime: 0.2f));
             Frame();
+            _player.EndSpecialAnim(new SpecialProperties(special));
+            for (var i = 0; i < framesOfAim; i++)
+            {
+                _player.ShowAimAnim(SpecialOf(character), isCancelling: false);
+                Frame();
+            }
+
+            Assert.False(IsArmed());
+            _player.HideAimAnim(skillProfile: null);
+            for (var i = 0; i < 60; i++)
+                Frame();
+
+            Assert.True(IsArmed());
         }
-
-        Assert.False(IsArmed());
-        _player.HideAimAnim(skillProfile: null);
-        for (var i = 0; i < 60; i++)
-            Frame();
-
-        Assert.True(IsArmed());
     });
 
     /// <summary>An interrupted special must not leave the animal in the air or on its pole.</summary>

@@ -57,13 +57,16 @@ public sealed class PantherTests
     public void It_takes_the_shade_of_a_bush_along(BiomeType from, BiomeType to, bool vanishes)
     {
         using var match = new SpecialMatch("Panther", foes: new Vector3(9, 0, 0));
+        var shown = match.Player.Run(() => match.Player.Find(match.Animal).AddComponent<Audience>());
         Leave();
         match.World.Ticks(30);
         var hidden = vanishes ? VisibilityStatus.Invisible : VisibilityStatus.Visible;
         Assert.All(match.World.Sides, side => Assert.Equal([hidden], match.SeenBy(side)));
 
-        // The panther cannot vanish twice in a row.
+        // The panther cannot vanish twice in a row. Its player sees the wait only once the panther is visible again.
+        Assert.DoesNotContain("bar", shown.Read(), StringComparison.Ordinal);
         match.World.Ticks(40);
+        Assert.Equal(vanishes, shown.Read().Contains("bar 9s", StringComparison.Ordinal));
         Leave();
         match.World.Ticks(30);
         Assert.False(match.Of<InvisibilityController>().IsInvisible);

@@ -71,6 +71,13 @@ public sealed class TellingTimeTests : RuntimeTest
         player.Status.StartEffect(EffectType.HowlSpecial, 0);
         Assert.Empty(Moons());
 
+        // The same is true of a wolf that was helped up after its own howls.
+        player.EndSpecialAnim(new SpecialProperties("Howl", Duration: 2));
+        player.ShowGroundAnim();
+        player.ShowReviveAnim();
+        player.Status.StartEffect(EffectType.HowlSpecial, 0);
+        Assert.Empty(Moons());
+
         void Howl(string step) => player.StartSpecialAnim(new SpecialProperties(step, Duration: 2, Radius: 5, IsPrimal: isPrimal));
 
         float Darkness() => moon.Transform.Find("Ball")!.LocalEulerAngles.Y;

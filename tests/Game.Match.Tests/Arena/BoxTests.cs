@@ -12,6 +12,7 @@ using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Arena;
 
@@ -135,10 +136,14 @@ public sealed class BoxTests
         biomes.QuadBiome = new QuadTree<BiomeTuple>(64, 1, box => box.Left >= 0 ? ground : new BiomeTuple(BiomeType.GrassDefault, 0));
     }
 
-    [Fact]
-    public void Barrels_stand_in_the_arena_from_the_beginning()
+    /// <summary>Beginners meet them in the two matches after the introduction.</summary>
+    [Theory]
+    [InlineData("solo", null)]
+    [InlineData("tutorial_bot_1", nameof(MatchType.TutorialMatch))]
+    [InlineData("tutorial_bot_2", nameof(MatchType.TutorialMatch))]
+    public void Barrels_stand_in_the_arena_from_the_beginning(string mode, string? type)
     {
-        var (match, _) = OpenMatch.Hosted("ann");
+        var (match, _) = OpenMatch.Hosted("ann", mode, type: type == null ? null : Enum.Parse<MatchType>(type));
         using var end = match;
         var places = match.ServerSide.Runtime.Scenes.FindAll<BarrelController>().Select(static barrel => barrel.Transform.Position).Distinct();
         Assert.Equal(match.ServerSide.Core.CurrentRuleset.BarrelData!.BarrelSpawnCount, places.Count());

@@ -47,7 +47,7 @@ public sealed partial class FrogRenderer : CharacterRenderer
             case FrogSpecialState.Finish:
                 _isLashingTongue = false;
                 SetTrigger(ActiveFinish);
-                StartRoutine(TakeWeaponsLater());
+                Weapons.FillHands(SecondsToTakeWeapons);
                 break;
         }
     }
@@ -105,12 +105,5 @@ public sealed partial class FrogRenderer : CharacterRenderer
 
         _splash.Transform.Position = _kiss.TonguePosition;
         _splash.Play();
-    }
-
-    private IEnumerable<Wait> TakeWeaponsLater()
-    {
-        yield return Wait.Seconds(SecondsToTakeWeapons);
-        if (!_isLashingTongue)
-            Weapons.EmptyHands(false);
     }
 }

@@ -39,9 +39,13 @@ public sealed partial class LemurRenderer : CharacterRenderer
     private CharacterLift _lift = null!;
     private Tween _actualSequence;
 
+    /// <summary>True from the first leap until the special ends.</summary>
+    private bool _isInUse;
+
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         IsAimingSpecial = false;
+        _isInUse = true;
         ResetTrigger(EndSpecialTrigger);
         base.ShowSpecialAnim(properties);
         Weapons.EmptyHands(true);
@@ -76,6 +80,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
+        _isInUse = false;
         CutLeapShort();
         _trailRenderer.End();
         _chainHint.Hide();
@@ -92,7 +97,8 @@ public sealed partial class LemurRenderer : CharacterRenderer
             Land();
         }
 
-        Weapons.FillHands(SecondsToTakeWeapons);
+        if (!IsAimingSpecial)
+            Weapons.FillHands(SecondsToTakeWeapons);
     }
 
     public override void OnDeath()
@@ -121,7 +127,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
     {
         if (isAiming)
             Weapons.EmptyHands(true);
-        else if (!_actualSequence.IsAlive)
+        else if (!_isInUse)
             Weapons.FillHands(SecondsToTakeWeapons);
     }
 
@@ -164,6 +170,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
 
     private void Stop()
     {
+        _isInUse = false;
         _actualSequence.Kill();
         SetTrigger(EndSpecialTrigger);
         _trailRenderer.End();

@@ -81,9 +81,12 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         _reach.Hide();
     }
 
-    /// <summary>Notes the howls before this client saw the wolf. Its effects do not tell, as they may come from another wolf's howls.</summary>
+    /// <summary>
+    /// Notes the howls before this client saw the wolf; only these have a tick. The wolf's effects do not tell, as they may come from another
+    /// wolf's howls.
+    /// </summary>
     public override void UpdateSpecialProperties(SpecialProperties properties) =>
-        _unseenHowls = properties.Name is { } name && name.StartsWith("Howl", StringComparison.Ordinal) ? properties : default;
+        _unseenHowls = properties is { StartTick: > 0, Name: { } name } && name.StartsWith("Howl", StringComparison.Ordinal) ? properties : default;
 
     public override void ShowPassiveAnim(SpecialProperties properties) => _bloodlust.Begin();
 
