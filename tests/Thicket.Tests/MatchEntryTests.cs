@@ -37,7 +37,6 @@ using Player = Game.Metagame.Players.Player;
 namespace Thicket.Tests;
 
 /// <summary>Players go from home into a match, and back.</summary>
-[Trait("Starts", "servers")]
 public sealed partial class MatchEntryTests : AccountsTest
 {
     [Dependency] private static partial ITeams Teams { get; }
