@@ -31,6 +31,9 @@ public partial class DroppableRenderer
         _animCurrentPosition = currentPosition;
         _positionInterpolator.SetValue(currentPosition);
         Transform.Position = lastPosition;
+
+        // Otherwise it would lie there at its full size until it flies, and suddenly shrink.
+        Transform.LocalScale = new Vector3(ThrownScale);
     }
 
     private void UpdateRenderPosition()
@@ -72,9 +75,7 @@ public partial class DroppableRenderer
         _pendingAnim = false;
         _ignoreInterpolationTimer = AnimationSeconds;
         Transform.TweenMove(_animCurrentPosition, AnimationSeconds).Ease(Ease.Linear);
-        var scale = Transform.LocalScale;
-        Transform.LocalScale = new Vector3(ThrownScale);
-        Transform.TweenScale(scale, AnimationSeconds).Ease(Ease.OutSine);
+        Transform.TweenScale(1, AnimationSeconds).Ease(Ease.OutSine);
 
         _sequenceAnim = Tween.Sequence()
             .Append(Lift(0, 2, 0.2f).Ease(Ease.OutCubic))
@@ -89,6 +90,7 @@ public partial class DroppableRenderer
     private void StopAnimation()
     {
         Tween.Kill(Transform, complete: true);
+        Transform.LocalScale = Vector3.One;
         _sequenceAnim.Kill(complete: true);
         _pendingAnim = false;
         _runAnimationTimer = _ignoreInterpolationTimer = -1;

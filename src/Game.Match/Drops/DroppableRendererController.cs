@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
@@ -101,7 +102,7 @@ public sealed partial class DroppableRendererController : BaseRendererController
         _droppableController.UpdateClient();
         ShowValue(skill, inventory);
         UpdateCollecting(skill, inventory);
-        Titles.Arrange(inventory.Transform.Position);
+        Titles.Arrange(inventory.SceneObject.FindDrawnPlace().Position);
     }
 
     protected override void AwakeCallback()

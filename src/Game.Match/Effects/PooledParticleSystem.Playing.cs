@@ -100,10 +100,16 @@ public sealed partial class PooledParticleSystem
         EmitInstance(count, _pool!.TotalPlaybackTime);
     }
 
-    /// <summary>Plays the held effect. Unless it loops, returns it to its pool after this number of seconds.</summary>
+    /// <summary>Plays the held effect. Unless it loops, it begins anew, and returns to its pool after this number of seconds.</summary>
     public void PlayInstance(float duration)
     {
-        Begin().Play();
+        var effect = Begin();
+
+        // A system that has not ended would only go on, so that the second of two hits or shots would show nothing.
+        if (!_pool!.Loop)
+            effect.Stop();
+
+        effect.Play();
         ReturnAfter(duration);
     }
 

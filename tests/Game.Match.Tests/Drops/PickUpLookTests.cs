@@ -182,6 +182,21 @@ public sealed class PickUpLookTests : IDisposable
     }
 
     [Fact]
+    public void A_lost_weapon_is_small_until_it_flies()
+    {
+        _world.Server.Run(() => _shown.OnPlayerDrop(new Vector3(2, 0, 0), Vector3.Zero));
+        var sizes = new List<float>();
+        for (var frames = 0; frames < 60; frames++)
+        {
+            _world.Frame();
+            sizes.Add(_shown.Renderer!.Transform.LocalScale.X);
+        }
+
+        Assert.Equal(sizes.Order(), sizes);
+        Assert.Equal(1, sizes[^1]);
+    }
+
+    [Fact]
     public void Where_several_things_lie_only_the_nearest_says_why_the_player_does_not_get_it()
     {
         Put("Gun", SkillRarity.Epic);

@@ -64,6 +64,25 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         Assert.Equal(float.IsInfinity(seconds) ? 600 : seconds * 60, frames, 1f);
     }
 
+    /// <summary>Shots of a machine gun hit faster than their splinters disappear.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void AnEffectThatEndsByItselfBeginsAnewEachTimeAndALoopGoesOn(bool loop, int bursts)
+    {
+        var template = MakeTemplate(loop);
+        template.Emission.RateOverTime = 0;
+        template.Emission.Bursts.Add(new Burst(0, 5));
+        var effect = Make(template);
+        for (var times = 0; times < 2; times++)
+        {
+            effect.Play();
+            Frames(6);
+        }
+
+        Assert.Equal(5 * bursts, effect.GetComponentInChildren<ParticleSystem>()!.ParticleCount);
+    }
+
     [Fact]
     public void APlayingEffectIsTakenAgainUnlessItLooksDifferent()
     {

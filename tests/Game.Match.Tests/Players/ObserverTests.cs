@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Reflection;
 using Engine.Network;
 using Engine.Particles;
+using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Configuration;
@@ -246,6 +247,61 @@ public sealed class ObserverTests : IDisposable
 
         // The fire comes closer meanwhile.
         Dictionary<string, string> Look() => Sight.Of(bob, Stage, bob).Where(static part => !part.Key.StartsWith("/RedZone", StringComparison.Ordinal)).ToDictionary();
+    }
+
+    /// <summary>The game has 20 ticks a second, and screens show more frames. Bob runs away from a bow, whose title follows him.</summary>
+    [Fact]
+    public void Whatever_moves_does_so_in_each_frame()
+    {
+        _match = OpenMatch.Dedicated(animals: AllAnimals);
+        var bob = _match.Join("bob");
+        ClearStage();
+        Go(bob, Stage);
+        _radius = 12;
+        Enter(Cast());
+        ProtectPlayers();
+        _match.ServerSide.Run(static () =>
+        {
+            var bow = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(Stage, Quaternion.Identity);
+            bow.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Epic)!, DropOrigin.Death, 0);
+            ServerSpawnController.SpawnObject(bow.SceneObject);
+        });
+        _match.Wait(1);
+        bob.Run(0.5f, 0);
+        All(static actor => actor.UseSpecial());
+        Watch(seconds: 2);
+        bob.Run(0, 0.5f);
+        All(static actor => actor.Shoot());
+        Watch(seconds: 1);
+        AssertSame();
+
+        void Watch(double seconds)
+        {
+            var ways = new Dictionary<Renderer, (Vector3 Place, float Before, float Last, int Jerks)>();
+            for (var frames = seconds * 60; frames > 0; frames--)
+            {
+                _match.Wait(1.0 / 60, static _ => 60);
+                bob.Side.Run(() =>
+                {
+                    foreach (var part in Runtime.Current.Scenes.FindAll<Renderer>())
+                    {
+                        var place = part.Transform.Position;
+                        var before = ways.GetValueOrDefault(part, (place, 0, 0, 0));
+                        var way = ways[part] = Follow(before, place);
+                        if (way.Jerks > 5 && before.Jerks <= 5)
+                            _found.Add($"{part.GetType().Name} {part.Name} moves only with ticks");
+                    }
+                });
+            }
+        }
+
+        // A jerk is a frame with a step between two without any.
+        static (Vector3 Place, float Before, float Last, int Jerks) Follow((Vector3 Place, float Before, float Last, int Jerks) way, Vector3 place)
+        {
+            var step = Vector3.Distance(way.Place, place);
+            var isJerk = way.Last > 0.04f && way.Before < 0.1f * way.Last && step < 0.1f * way.Last;
+            return (place, way.Last, step, way.Jerks + (isJerk ? 1 : 0));
+        }
     }
 
     private static string[] AllAnimals => [.. Animals.Select(static animal => animal.ToCharacterId()!)];

@@ -89,8 +89,7 @@ public sealed partial class PeacockRenderer : PreparingRenderer
     {
         if (isShown)
         {
-            var player = _mesmerize!.Transform;
-            _stream.ShowArrow(player.Position, Engine.Rotation.YawOf(player.Forward), _mesmerize.Reach, _mesmerize.Extent);
+            _stream.ShowArrow(Transform.Position, Engine.Rotation.YawOf(CharacterModel.Forward), _mesmerize!.Reach, _mesmerize.Extent);
             _stream.Paint(Stream);
             _eyes.Transform.LocalScale = new Vector3(1, 1, _mesmerize.Reach);
         }

@@ -3,16 +3,17 @@ using Game.Platform.Interpolation;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows the zone on a client, with smooth changes of its radius.</summary>
+/// <summary>Shows the zone on a client, with smooth changes of its place and radius.</summary>
 [Shows<RedZoneController>]
 public sealed partial class RedZoneRendererController : BaseRendererController<RedZoneRenderer>, IRedZoneRenderer, IGameUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
 
-    /// <summary>The largest change of the radius, in world units, that is shown gradually. Larger changes are shown at once.</summary>
+    /// <summary>The largest change of the place or radius, in world units, that is shown gradually. Larger changes are shown at once.</summary>
     private const float LongestGlide = 20;
 
     private RedZoneController _redZoneController = null!;
+    private Vector3Interpolator _place;
     private FloatInterpolator _radius;
 
     public void UpdateLoop()
@@ -20,8 +21,9 @@ public sealed partial class RedZoneRendererController : BaseRendererController<R
         if (!Renderer.Exists())
             return;
 
+        _place.UpdateValue(_redZoneController.Position);
         _radius.UpdateValue(_redZoneController.Radius);
-        Renderer.UpdateRedZone(_radius.CurrentValue, _redZoneController.Position);
+        Renderer.UpdateRedZone(_radius.CurrentValue, _place.CurrentValue);
     }
 
     public void EnableBuildingParticles()
@@ -54,6 +56,7 @@ public sealed partial class RedZoneRendererController : BaseRendererController<R
     {
         Renderer = Core.SceneObjectFactory.Instantiate<RedZoneRenderer>();
         Renderer.SetupRedZone();
+        _place = new Vector3Interpolator(_redZoneController.Position, LongestGlide);
         _radius = new FloatInterpolator(_redZoneController.Radius, LongestGlide);
     }
 }
