@@ -217,6 +217,10 @@ public sealed class TeamUpTests : ScreenTest
         Account.Get<Team>().Data.Id = "next1";
         Account.Get<Team>().Touch();
         Assert.True(Runtime.Get<ChatTeams>().CanInvite);
+
+        // Nobody could come from a clan without other members.
+        Runtime.Get<Metagame.MetagameCacheCollection>().ClanCache.SetClan("otters", new GetClanAnswer { Members = { new ClanMember { Id = "ann" } } });
+        Assert.False(Runtime.Get<ChatTeams>().CanInvite);
     }
 
     [Theory]
