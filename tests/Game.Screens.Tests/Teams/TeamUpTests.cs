@@ -224,6 +224,24 @@ public sealed class TeamUpTests : ScreenTest
     }
 
     [Theory]
+    [InlineData(90, 90, "Opens at 102 trophies")]
+    [InlineData(102, 102, "Waiting on the trophy road")]
+    [InlineData(90, 102, "Waiting on the trophy road")]
+    public void Players_read_whether_teams_need_more_trophies_or_wait_to_be_claimed(uint trophies, uint best, string obstacle)
+    {
+        Open<TeamUpSidebarViewController>();
+        Account.AbTests.Data.Groups["trophy_road_revamp"] = "true";
+        Account.AbTests.Touch();
+        var player = Account.Player.Data;
+        (player.Trophies, player.SeasonMaxTrophies, player.TrophyRoadClaimed) = (trophies, best, 80);
+        Account.Player.Touch();
+        Account.UnlockedFeatures.Data.Features["2_trio"] = false;
+        Account.UnlockedFeatures.Touch();
+        Wait(0.1);
+        See(obstacle);
+    }
+
+    [Theory]
     [InlineData(OnlineStatus.Newer, "Your game is older than your friend's. Update it to play together!")]
     [InlineData(OnlineStatus.Older, "Your friend's game is older than yours. Once it's up to date, you can play together.")]
     [InlineData(OnlineStatus.OtherStack, "You have different versions of the game")]
