@@ -92,6 +92,10 @@ public sealed class MetagameCharacterUpgradeConfig
     public ConfigCharUpgradeLevel? GetFirstItemRewardLevel() =>
         _levels.Values.Where(static level => level.Prize?.Reward == "item").MinBy(static level => float.Parse(level.Level, CultureInfo.InvariantCulture));
 
+    /// <summary>The points for a weapon in the whole tree.</summary>
+    public int GetMaxPoints(WeaponNumber weapon) =>
+        _config.Levels.Where(level => level.HasAttributeImprovementAsReward && WeaponNumberExtensions.GetWeaponNumber(level.Prize.Skill) == weapon).Sum(static level => (int)level.Prize.Amount);
+
     private int GetMaxDamage(WeaponNumber weapon) =>
         _config.Levels.Where(level => level.HasDamageImprovementAsReward && WeaponNumberExtensions.GetWeaponNumber(level.Prize.Damage) == weapon).Sum(static level => (int)level.Prize.Amount);
 

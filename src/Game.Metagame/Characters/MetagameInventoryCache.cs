@@ -154,6 +154,13 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         return _recentUpgrades.GetValueOrDefault(charId) is { } recent && Clock.Now() < recent.ExpiresAt ? (recent.LevelReached, recent.LevelsUnlocked) : ("", []);
     }
 
+    /// <summary>Whether the upgrade tree has points for a weapon that the player has not received yet.</summary>
+    public bool HasMorePoints(string charId, WeaponNumber number)
+    {
+        var weapon = GetCharacterUpgrade(charId).GetWeapon(number);
+        return weapon.UsedPoints + weapon.WeaponPointsAvailable < Config.CharacterUpgradeConfig.GetMaxPoints(number);
+    }
+
     public bool CanIncreaseWeaponAttribute(string charId, string weaponId, string attributeName) =>
         GetCharacterUpgrade(charId).GetWeapon(weaponId).CanIncreaseAttribute(attributeName, Config.CharacterUpgradeConfig);
 

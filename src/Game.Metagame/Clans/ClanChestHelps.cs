@@ -53,8 +53,8 @@ public sealed class ClanChestHelps
 
     public bool CanAsk(int slot) => _caches.FeatureToggleCache.FeatureStatus is { Clans: true, ClanChestHelp: true } && ChestHelpRules.CanAsk(Account, slot, Now);
 
-    /// <summary>Whether to suggest a request for help. Nobody could help a player who is alone in the clan, but its members may not be loaded yet.</summary>
-    public bool IsWorthAsking(int slot) => CanAsk(slot) && _caches.ClanCache.ClanMembers.Count != 1;
+    /// <summary>Whether to suggest a request for help. Nobody could help a player who is alone in the clan.</summary>
+    public bool IsWorthAsking(int slot) => CanAsk(slot) && !_caches.ClanCache.IsAlone;
 
     public bool IsEligible(ChestHelpRequest request) =>
         !request.Helped && !IsOwn(request) && (ulong)Now < request.ExpiresAt && request.HelpsReceived < Config.GetMaxHelps(request.ChestType);

@@ -110,6 +110,9 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
 
     public string? GetMemberName(string memberId) => GetMemberById(memberId)?.Name;
 
+    /// <summary>Whether the player is the only member. False while the members are not loaded yet.</summary>
+    public bool IsAlone => Details is { Members.Count: 1 };
+
     /// <summary>The other members who are online and not in a match.</summary>
     public IReadOnlyList<ClanMember> GetOnlineMembers() => [.. ClanMembers.Where(member => member.Status == OnlineStatus.Online && member.Id != Self.Id)];
 

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Clans;
@@ -45,6 +46,7 @@ public sealed partial class ClanPackageNotification : UiBehaviour
     private const float SecondsToRead = 8;
 
     [Dependency] private static partial ClanPackageNews News { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial Screens Screens { get; }
     [Dependency] private static partial SceneWireframe Wireframe { get; }
 
@@ -53,6 +55,8 @@ public sealed partial class ClanPackageNotification : UiBehaviour
     private int _seen;
 
     [Bind] public partial bool IsShown { get; private set; }
+
+    [Bind, TextKey] public partial string MessageKey { get; private set; } = "clan_package_generated_text";
 
     protected override void OnEnable()
     {
@@ -68,6 +72,7 @@ public sealed partial class ClanPackageNotification : UiBehaviour
             return;
 
         (_seen, IsShown) = (packages, true);
+        MessageKey = Caches.ClanCache.IsAlone ? "clan_package_generated_alone" : "clan_package_generated_text";
         _leaving.Stop();
         _leaving = StartRoutine(Leave());
     }

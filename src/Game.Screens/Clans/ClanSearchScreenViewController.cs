@@ -75,7 +75,7 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
         {
             Caches.UnlockedFeaturesCache.IsFeatureEnabled(Config.FeatureUnlocked, out var trophies);
             var isOldEnough = Caches.PlayerCache.League >= Config.MinLeagueToJoinClan;
-            return isOldEnough && Caches.PlayerCache.Trophies >= trophies ? Localize("trophy_road_unlock_clans")
+            return isOldEnough && Caches.PlayerCache.SeasonMaxTrophies >= trophies ? Localize("trophy_road_unlock_clans")
                 : isOldEnough || Caches.Account.IsAbTestFeatureOn("trophy_road_revamp") ? Localize("game_mode_requirement_trophies", trophies)
                 : Localize("feature_league_locked", Config.MinLeagueToJoinClan, Localize("clans_tab"));
         }

@@ -181,6 +181,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
 
         _isRenewing = true;
         var last = Album?.Id;
+        var isOwed = Album is { } ended && ended.Chapters.Select(static chapter => chapter.Achievement).Append(ended.Achievement).Any(static achievement => achievement.CanBeClaimed());
         try
         {
             await Client.GetPlayerAlbums();
@@ -202,7 +203,7 @@ public sealed partial class LiveOpsCollectionsViewController : MenuController<Li
         if (!ViewInstance.Exists())
             return;
 
-        Wireframe.ShowMessage("collections_album_over", ToastMessageType.Confirmation);
+        Wireframe.ShowMessage(isOwed ? "collections_album_over" : "collections_album_ended", ToastMessageType.Confirmation);
         if (Album is { } album && album.Id != last && EndsAt > Clock.Now())
             Fill();
         else

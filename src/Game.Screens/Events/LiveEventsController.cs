@@ -148,7 +148,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
             return Localize("live_events_league_locked_message", config.MinPlayerLeague);
 
         Caches.UnlockedFeaturesCache.IsFeatureEnabled(config.FeatureUnlocked, out var trophies);
-        return trophies > Caches.PlayerCache.Trophies ? Localize("game_mode_requirement_trophies", trophies) : Localize("trophy_road_unlock_events");
+        return trophies > Caches.PlayerCache.SeasonMaxTrophies ? Localize("game_mode_requirement_trophies", trophies) : Localize("trophy_road_unlock_events");
     }
 
     [Sample] private static void Sample(PlayerAccount account) => EventSamples.Furnish(account);

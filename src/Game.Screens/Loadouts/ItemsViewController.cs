@@ -60,6 +60,8 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
             ItemCellState.Default => "",
             ItemCellState.Forbidden => ItemCell.NoUseInMode,
             ItemCellState.NotUsable => Localize("items_for_others"),
+            ItemCellState.NotFound => Localize("not_found"),
+            ItemCellState.EarlyAccess => Localize("scheduled_early_access_item"),
             _ => Localize("not_available"),
         });
     }

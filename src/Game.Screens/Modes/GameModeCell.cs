@@ -31,7 +31,7 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     /// <summary>The reason why the player cannot use the slot.</summary>
     [Bind]
     public string Obstacle =>
-        IsLocked ? TrophiesToUnlock > Caches.PlayerCache.Trophies
+        IsLocked ? TrophiesToUnlock > Caches.PlayerCache.SeasonMaxTrophies
             ? Localize("game_mode_requirement_trophies", TrophiesToUnlock)
             : Localize(Mode.TeamSize is 2 or 3 ? "trophy_road_unlock_duo" : Mode.Type.IsDeathmatch() ? "trophy_road_unlock_deathmatch" : "trophy_road_unlock_squad")
         : State == GameModeSlotState.Unavailable ? Localize("game_mode_unavailable")

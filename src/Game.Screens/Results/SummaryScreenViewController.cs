@@ -137,6 +137,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>Key of the button's label. A player who is ready to play again can cancel that.</summary>
     [Bind] public string PlayAgainKey => SecondsLeft > 0 ? "cancel" : ShowPlayEventAgainButton ? "play_event_again" : "play_again";
 
+    /// <summary>The event's page opens after a match of the event, and home after any other.</summary>
+    [Bind, TextKey] public string ExitKey => Model.Event is { IsEventMatch: true } ? "to_event" : "to_menu";
+
     [Bind] public uint EventEnergyCost => Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0;
     [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Model.Gold.TotalGoldReceived > 0 && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
     [Bind] public bool ShowMatchStatsButton => Model.Overview != null;

@@ -144,7 +144,7 @@ public sealed partial class StickerDeckPopupView : PopupView
         if (!cell.Exists())
             return;
 
-        (_details.ShowsEquip, _details.Reason) = (sticker.IsOwned, sticker.IsOwned ? "" : Localize("not_available"));
+        (_details.ShowsEquip, _details.Reason) = (sticker.IsOwned, sticker.IsOwned ? "" : Localize("not_found"));
         _details.SetCell(cell.SceneObject);
     }
 

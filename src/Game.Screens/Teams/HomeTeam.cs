@@ -145,8 +145,9 @@ public sealed partial class HomeTeam
             return;
 
         var name = AnnouncementItemFactory.Plain(mate.Name);
+        var (action, question) = mate.Status == TeamMemberStatus.Invited ? ("cancel_invite", "cancel_invite_question") : ("team_remove", "team_remove_question");
         var isWanted = await Screens.Ask(
-            "team_remove", Localize("team_remove_question", name), yes: new("team_remove", PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green), setup: popup => popup.Heading = name);
+            action, Localize(question, name), yes: new(action, PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green), setup: popup => popup.Heading = name);
 
         // The player may have joined or left while the question was open.
         if (!isWanted || Team.GetTeamMember(mate.Id) is not { } present)

@@ -53,7 +53,7 @@ public sealed partial class TeamUpSidebarViewController : ViewControllerImplemen
             var slot = Caches.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup());
             Caches.UnlockedFeaturesCache.IsFeatureEnabled(slot?.Requirements?.FeatureUnlocked, out var trophies);
             var needed = Math.Max(trophies, slot?.MinTrophiesToUnlock ?? 0);
-            return Caches.PlayerCache.TrophyRoadClaimed < needed ? Localize("game_mode_requirement_trophies", needed) : Localize("trophy_road_unlock_duo");
+            return Caches.PlayerCache.SeasonMaxTrophies < needed ? Localize("game_mode_requirement_trophies", needed) : Localize("trophy_road_unlock_duo");
         }
     }
 

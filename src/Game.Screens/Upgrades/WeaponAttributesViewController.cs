@@ -84,7 +84,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     private void Add(WeaponAttributeCellViewModel attribute)
     {
         if (Points == 0)
-            Wireframe.ShowMessage("not_enough_points", ToastMessageType.ForbiddenAction);
+            Wireframe.ShowMessage(Inventory.HasMorePoints(Model.Id, Weapon.Number) ? "not_enough_points" : "all_points_used", ToastMessageType.ForbiddenAction);
         else if (Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id))
             SaveSoon().Forget();
     }

@@ -36,7 +36,7 @@ public sealed class ClanLifeTests : ScreenTest
         Tap("From Juniper");
         See("You've already helped with this chest");
         Tap("From you");
-        See("Your clan can help with this one");
+        See("Only others can help with your chest");
         Assert.Equal(0, helps);
     }
 

@@ -109,7 +109,9 @@ public sealed class AlbumTests : ScreenTest, IAnalyticsLogger
         Mark(2).Click();
         Wait(1);
         See("Chapter 02");
-        Wait(Album.Scheduling.EndDate.Seconds - Now + 2);
+        Wait(Album.Scheduling.EndDate.Seconds - Now);
+        Assert.True(Comes(() => Texts.Contains("This album is over.")));
+        Wait(2);
         See("All Over The Island", "0/48");
         Assert.Equal(2, Album.Id);
     }

@@ -323,6 +323,20 @@ public sealed class HomeTests : ScreenTest
         Tap("Remove from team");
         Assert.Equal("bo", removed);
 
+        // A player who has not answered yet is not in the team.
+        var cancelled = "";
+        Answer("metagame.teamHandler.cancelInvite", args =>
+        {
+            cancelled = ((CancelFriendInvite)args).FriendId;
+            return new TeamStatusResponse();
+        });
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Invited));
+        TapMate();
+        Tap("remove");
+        See("Cancel your invitation to Bo?");
+        Tap("Cancel invitation");
+        Assert.Equal("bo", cancelled);
+
         void TapMate()
         {
             Runtime.Scenes.FindAll<TeamSlot>().Single(static slot => slot.Place.IsMate).GetComponentInChildren<Character3dView>()!.OnClick.Invoke();

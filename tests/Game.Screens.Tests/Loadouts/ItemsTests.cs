@@ -76,6 +76,7 @@ public sealed class ItemsTests : ScreenTest
         Find<List>("items").JumpTo(missing, 0);
         Wait(0.2);
         TapItem(missing.Key);
+        See("Not found yet");
         Assert.False(Shows("Equip"));
         GoBack();
         On<ItemsViewController>();

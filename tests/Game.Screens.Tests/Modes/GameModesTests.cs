@@ -3,6 +3,7 @@ using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
+using Game.Match.Rulesets;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Platform.Preferences;
@@ -53,6 +54,15 @@ public sealed class GameModesTests : ScreenTest
     {
         Open<GameModesViewController>(Account);
         See("20 animals, 12 guards,\none winner");
+    }
+
+    [Fact]
+    public void The_explanation_of_the_deathmatch_has_the_numbers_of_its_rules()
+    {
+        var assets = Runtime.Get<AssetDatabase>();
+        var (rules, length) = (assets.Load<ScoreVictoryRules>("KillsForPoints")!, assets.Load<RulesetDataTDM>("DeathmatchRuleset")!.MatchDuration);
+        Assert.Equal((1, 2), (rules.GetPointsPerKill(length - 61), rules.GetPointsPerKill(length - 60)));
+        Assert.Contains($"The first team with {rules.PointsToEnd} points wins", Localize("game_mode_deathmatch_info"), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -65,7 +65,7 @@ public sealed class EventSummaryTests : ScreenTest
         Account.Events.Touch();
         Open<SummaryScreenViewController>(Account, result);
         Wait(10);
-        See(offer);
+        See(offer, "To the event");
         Wait(60);
         See("Play again");
     }

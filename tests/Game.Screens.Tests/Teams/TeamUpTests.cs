@@ -217,6 +217,28 @@ public sealed class TeamUpTests : ScreenTest
         Account.Get<Team>().Data.Id = "next1";
         Account.Get<Team>().Touch();
         Assert.True(Runtime.Get<ChatTeams>().CanInvite);
+
+        // Nobody could come from a clan without other members.
+        Runtime.Get<Metagame.MetagameCacheCollection>().ClanCache.SetClan("otters", new GetClanAnswer { Members = { new ClanMember { Id = "ann" } } });
+        Assert.False(Runtime.Get<ChatTeams>().CanInvite);
+    }
+
+    [Theory]
+    [InlineData(90, 90, "Opens at 102 trophies")]
+    [InlineData(102, 102, "Waiting on the trophy road")]
+    [InlineData(90, 102, "Waiting on the trophy road")]
+    public void Players_read_whether_teams_need_more_trophies_or_wait_to_be_claimed(uint trophies, uint best, string obstacle)
+    {
+        Open<TeamUpSidebarViewController>();
+        Account.AbTests.Data.Groups["trophy_road_revamp"] = "true";
+        Account.AbTests.Touch();
+        var player = Account.Player.Data;
+        (player.Trophies, player.SeasonMaxTrophies, player.TrophyRoadClaimed) = (trophies, best, 80);
+        Account.Player.Touch();
+        Account.UnlockedFeatures.Data.Features["2_trio"] = false;
+        Account.UnlockedFeatures.Touch();
+        Wait(0.1);
+        See(obstacle);
     }
 
     [Theory]

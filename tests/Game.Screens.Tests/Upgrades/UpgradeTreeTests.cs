@@ -265,6 +265,14 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("–");
         Tap("Upgrades");
         Assert.Equal(1u, sent[1].WeaponUpgrades[0].Skills["radius"]);
+
+        // The tree has no further points for this weapon.
+        var upgrade = UpgradeRules.GetOrCreate(Account, "cat").Weapon1;
+        (upgrade.Skills["radius"], upgrade.Skills["cooldown"], upgrade.WeaponPointsAvailable) = (4, 4, 0);
+        Account.Inventory.Touch();
+        Tap("Weapons");
+        Tap("+");
+        See("All points spent. Take one back to use it elsewhere.");
     }
 
     [Fact]

@@ -23,8 +23,8 @@ public sealed partial class ChatTeams
     private readonly Observable<bool> _isInviting = new();
     private readonly Observable<bool> _isJoining = new();
 
-    /// <summary>Whether the player has a clan, and the feature is switched on.</summary>
-    public bool IsOpen => Caches.ClanCache.HasClan && Caches.FeatureToggleCache.FeatureStatus.ClanPartyInvite;
+    /// <summary>Whether the player has clan mates who could come, and the feature is switched on.</summary>
+    public bool IsOpen => Caches.ClanCache is { HasClan: true, IsAlone: false } && Caches.FeatureToggleCache.FeatureStatus.ClanPartyInvite;
 
     /// <summary>Whether an invitation to the player's team is still open, and no member has accepted it.</summary>
     public bool IsInvited => Chat.Messages.Any(static message =>
