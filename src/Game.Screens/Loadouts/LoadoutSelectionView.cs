@@ -92,7 +92,8 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
     private static void Land(CellView copy, CellView place, float seconds, bool isResting)
     {
         SetOpacity(place, 0);
-        copy.RectTransform.TweenScale(place.RectTransform.Size.Y / copy.RectTransform.Size.Y, seconds).For(copy);
+        var scale = place.GetComponentInParent<IEnlarging>()?.Scale ?? 1;
+        copy.RectTransform.TweenScale(scale * place.RectTransform.Size.Y / copy.RectTransform.Size.Y, seconds).For(copy);
         copy.RectTransform.TweenMove(place.Transform.Position, seconds).Ease(Ease.OutQuad).For(copy).OnComplete(() =>
         {
             SetOpacity(place, 1);

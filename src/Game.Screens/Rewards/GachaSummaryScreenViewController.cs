@@ -35,7 +35,10 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
 {
     private const int SecondsToThink = 3;
 
-    /// <summary>Height of the title and the buttons, in design units.</summary>
+    /// <summary>Width that the title and the buttons need, in design units.</summary>
+    private const float WidthOfOthers = 1295;
+
+    /// <summary>Height of the title and the buttons in a wide window, in design units.</summary>
     private const float HeightOfOthers = ScreenScale.DesignHeight - GachaRow.RoomHeight;
 
     private readonly ChestReports _reports = new();
@@ -51,6 +54,9 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
 
     [Bind] public partial IReadOnlyList<GachaRow> Rows { get; private set; } = [];
 
+    /// <summary>Scale of the title and the buttons.</summary>
+    [Bind] public partial Vector3 Growth { get; private set; } = Vector3.One;
+
     [Bind] public Vector3 Size => GachaRow.Fit(Rows, Room);
 
     [Bind] public bool CanReRoll => _model.CanReRoll && Caches.ScheduledDiscountCache.PlayerHasAnyReRoll(Chest);
@@ -61,7 +67,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     [Bind] public string KeepKey => _model.CanReRoll ? "keep_loot" : "ok";
 
     /// <summary>Height that the window leaves for the rewards, in design units.</summary>
-    private float Room => ScreenScale.SizeOf(Screen).Y - HeightOfOthers;
+    private float Room => ScreenScale.SizeOf(Screen).Y - HeightOfOthers * Growth.Y;
 
     private DataChest Chest => (ChestRules.Find(Caches.Account, _model.Chest.Origin, _model.Chest.Slot) ?? _model.Chest).Data;
 
@@ -83,7 +89,11 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
         base.Dismiss();
     }
 
-    private void Arrange() => Rows = GachaRow.Arrange(_model.Loot.All, Room);
+    private void Arrange()
+    {
+        Growth = new Vector3(ScreenScale.FindGrowth(ScreenScale.SizeOf(Screen), WidthOfOthers));
+        Rows = GachaRow.Arrange(_model.Loot.All, Room);
+    }
 
     [Handler]
     private void KeepLoot()

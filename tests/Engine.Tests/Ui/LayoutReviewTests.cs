@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Engine.Tests.Assets;
 using Engine.Ui;
 
@@ -24,5 +25,18 @@ public sealed class LayoutReviewTests : ContentFolderFixture
             Assert.Empty(found);
         else
             Assert.Contains(problem, Assert.Single(found), StringComparison.Ordinal);
+    }
+
+    /// <summary>The same place has different coordinates on canvases that grow differently.</summary>
+    [Fact]
+    public void Elements_of_two_canvases_overlap_where_a_player_sees_it()
+    {
+        Runtime.Get<Screen>().Resize(720, 1280);
+        Write("Large.xml", """<Template><Canvas leastWidth="1300"/><Button id="a" size="100 100" at="300 0"/></Template>""");
+        Write("Small.xml", """<Template><Canvas/><Button id="b" size="100 100" at="300 0"/><Button id="c" size="100 100" at="500 0"/></Template>""");
+        Assets.Load<SceneObject>("Large")!.Instantiate();
+        Assets.Load<SceneObject>("Small")!.Instantiate();
+        Runtime.Frame(1 / 60.0);
+        Assert.Contains("Large/a and Small/c overlap", Assert.Single(LayoutReview.Run()), StringComparison.Ordinal);
     }
 }

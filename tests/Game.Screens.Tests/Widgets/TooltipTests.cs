@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Input;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.BattlePass;
 using Game.Screens.Events;
@@ -33,6 +34,24 @@ public sealed class TooltipTests : ScreenTest
         Assert.False(IsExplaining);
         finger.Tap(tiles[^1]);
         Assert.True(IsExplaining);
+    }
+
+    [Fact]
+    public void A_tooltip_stays_beside_its_reward_when_the_window_is_turned()
+    {
+        Open<LiveOpsEventResultsPopupViewController>();
+        var tile = Runtime.Scenes.FindAll<RewardView>().First(static tile => tile.Explains);
+        new Finger(Runtime).Tap(tile);
+        Wait(0.5);
+        Span<Vector3> corners = stackalloc Vector3[4];
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(1125, 2202), (2202, 1125)])
+        {
+            Runtime.Get<Screen>().Resize(width, height);
+            Wait(1);
+            tile.RectTransform.GetWorldCorners(corners);
+            Assert.True(IsExplaining);
+            Assert.Equal(0, Vector3.Distance((corners[1] + corners[2]) / 2, Runtime.Scenes.FindFirst<TooltipView>()!.RectTransform.Position), 0.01f);
+        }
     }
 
     [Fact]

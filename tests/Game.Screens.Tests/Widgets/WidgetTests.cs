@@ -55,10 +55,11 @@ public sealed class WidgetTests : ScreenTest
         }
     }
 
-    /// <summary>More rows only take the place of one where they show the elements clearly larger.</summary>
+    /// <summary>More rows only take the place of one where they show the elements clearly larger. Elements that grow leave a margin.</summary>
     [Theory]
     [InlineData(2202, 1125, 1, 1)]
     [InlineData(2202, 3915, 1.7f, 2)]
+    [InlineData(2202, 2400, 1.267f, 2)]
     [InlineData(2202, 1600, 1, 1)]
     [InlineData(1500, 1125, 0.75f, 1)]
     public void Elements_fill_each_shape_of_window_in_the_rows_that_show_them_largest(float width, float height, float scale, int count)

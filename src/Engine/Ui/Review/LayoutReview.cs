@@ -13,6 +13,7 @@ public interface IFloating;
 public sealed partial class LayoutReview
 {
     [Dependency] private static partial CanvasSystem Canvases { get; }
+    [Dependency] private static partial Screen Screen { get; }
 
     /// <summary>Deviations up to this number of canvas units are ignored.</summary>
     private const float Tolerance = 4;
@@ -22,6 +23,10 @@ public sealed partial class LayoutReview
 
     private readonly List<Thing> _things = [];
     private bool _isFloating;
+
+    /// <summary>Design units per unit of the present canvas. They differ in upright windows, where some canvases are larger.</summary>
+    private float _unit = 1;
+
     private readonly List<string> _problems = [];
 
     private LayoutReview()
@@ -34,7 +39,10 @@ public sealed partial class LayoutReview
         var review = new LayoutReview();
         foreach (var canvas in Canvases.Canvases.Where(static canvas => canvas.IsRoot && canvas.Mode != CanvasMode.World)
             .OrderBy(static canvas => canvas.Camera.Exists() ? canvas.Camera.Depth : 0).ThenBy(static canvas => canvas.SortingOrder))
+        {
+            review._unit = canvas.ScaleFactor / ScreenScale.Of(Screen);
             review.Look(canvas.RectTransform, canvas.RectTransform, canvas.RectTransform.Rect, isCut: false);
+        }
 
         review.FindOverlaps();
         return review._problems;
@@ -56,7 +64,7 @@ public sealed partial class LayoutReview
         if (graphic.Exists() && graphic.IsActiveAndEnabled && graphic.Color.A > 0.05f)
         {
             if (graphic.RaycastTarget)
-                _things.RemoveAll(thing => Covers(place, thing.Place) && !IsRelated(thing.Element, element));
+                _things.RemoveAll(thing => Covers(ToDesign(place), thing.Place) && !IsRelated(thing.Element, element));
 
             if (graphic is Text text)
                 LookAtText(text, toCanvas, window, isCut);
@@ -115,7 +123,7 @@ public sealed partial class LayoutReview
             _problems.Add($"{PathOf(element)} is partly or wholly out of sight.");
 
         if (!_isFloating)
-            _things.Add(new Thing(element, isCut ? seen : place));
+            _things.Add(new Thing(element, ToDesign(isCut ? seen : place)));
     }
 
     private void FindOverlaps()
@@ -131,6 +139,8 @@ public sealed partial class LayoutReview
             }
         }
     }
+
+    private Rect ToDesign(Rect place) => Rect.FromMinMax(place.Min * _unit, place.Max * _unit);
 
     private static bool Covers(Rect above, Rect below) =>
         above.X <= below.X + Tolerance && above.Y <= below.Y + Tolerance && above.Max.X >= below.Max.X - Tolerance && above.Max.Y >= below.Max.Y - Tolerance;

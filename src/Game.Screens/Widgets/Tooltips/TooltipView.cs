@@ -30,6 +30,9 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>The distance between a tooltip and the edge of the screen, in design units.</summary>
     private const float Edge = 12;
 
+    /// <summary>Seconds within which all elements have found their places after the window has changed.</summary>
+    private const float SecondsToSettle = 0.5f;
+
     [Part] private RectTransform _balloon = null!;
     [Part] private RectTransform _arrow = null!;
     [Part] private RectTransform _content = null!;
@@ -53,6 +56,15 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// to the next. Tooltips without such an element cover the screen.
     /// </summary>
     private RectTransform? _explained;
+
+    /// <summary>The element beside which the tooltip shows, and stays when the window changes. Null for other positions.</summary>
+    private RectTransform? _target;
+
+    /// <summary>The size of the window in the last frame, in design units.</summary>
+    private Vector2 _window;
+
+    /// <summary>Seconds for which the tooltip still follows its target.</summary>
+    private float _settling;
 
     /// <summary>The explained element's place in the last frame; null before the first one.</summary>
     private Vector3? _place;
@@ -118,16 +130,15 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>Shows the tooltip beside an element.</summary>
     public void Show(RectTransform target, AnchorType anchor, bool autoClose = true)
     {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        target.GetWorldCorners(corners);
-        var (middle, half) = ((corners[0] + corners[2]) / 2, (corners[2] - corners[0]) / 2);
-        Show(middle + half * SideOf(anchor), anchor, autoClose);
+        Show(FindEdge(target, anchor), anchor, autoClose);
+        _target = target;
     }
 
     /// <summary>Shows the tooltip beside a position in world coordinates.</summary>
     public void Show(Vector3 position, AnchorType anchor, bool autoClose = true)
     {
         SetAnchor(anchor);
+        (_target, _window, _settling) = (null, ((RectTransform)RectTransform.Root).Size, 0);
         RectTransform.Position = position;
         SceneObject.SetActive(true);
         FitContent();
@@ -203,6 +214,14 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     private bool IsClosedBy(SceneObject? clicked) =>
         clicked.Exists() && _closingPress == Events.Presses && _explained.Exists() && _explained.IsChildOf(clicked.Transform);
 
+    /// <summary>Returns the middle of the element's edge on a side, in world coordinates.</summary>
+    private static Vector3 FindEdge(RectTransform element, AnchorType side)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        return (corners[0] + corners[2]) / 2 + (corners[2] - corners[0]) / 2 * SideOf(side);
+    }
+
     private static Vector3 SideOf(AnchorType anchor) => anchor switch
     {
         AnchorType.Top => Vector3.UnitY,
@@ -229,10 +248,21 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             return;
         }
 
+        FollowTarget();
         if (Inner is var inner && inner.Exists())
             Fit(inner);
 
         _balloon.LocalScale = new Vector3(_scale * _appearance);
+    }
+
+    /// <summary>Stays beside the target when the window changes. Otherwise, the tooltip rests while its target bounces or blinks.</summary>
+    private void FollowTarget()
+    {
+        var window = ((RectTransform)RectTransform.Root).Size;
+        _settling = window == _window ? _settling - Runtime.Current.Time.UnscaledDelta : SecondsToSettle;
+        _window = window;
+        if (_settling > 0 && _target.Exists())
+            RectTransform.Position = FindEdge(_target, _anchorType);
     }
 
     /// <summary>Whether the mouse wheel moves the explained element. Its list may also move by itself, for example in a chat.</summary>

@@ -21,6 +21,9 @@ public sealed partial class FittingRows : LayoutGroup, IEnlarging
     /// <summary>Factor by which more rows have to enlarge the elements, so that wide windows keep the designed order.</summary>
     private const float LeastGain = 1.1f;
 
+    /// <summary>Greatest share of the room that the elements fill by growing. The rest is for what reaches beyond them, such as badges at their corners.</summary>
+    private const float MostRoom = 0.95f;
+
     [Field] public partial float Spacing { get; set; }
 
     public float Scale => RectTransform.LocalScale.X;
@@ -66,8 +69,10 @@ public sealed partial class FittingRows : LayoutGroup, IEnlarging
 
     private float FindScale(int length, Vector2 window)
     {
-        var (size, room) = (FindSize(length), RectTransform.Size / FindSize(length));
-        return MathF.Min(PopupView.FindScale(window, size.X), MathF.Min(room.X, room.Y));
+        var size = FindSize(length);
+        var room = RectTransform.Size / size;
+        var fitting = MathF.Min(room.X, room.Y);
+        return MathF.Min(PopupView.FindScale(window, size.X), MathF.Max(fitting * MostRoom, MathF.Min(fitting, 1)));
     }
 
     /// <summary>Returns the size of all rows together, if each has so many elements.</summary>
