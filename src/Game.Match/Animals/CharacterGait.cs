@@ -10,7 +10,7 @@ internal sealed class CharacterGait
     private const float RotationSnap = 130;
     private const float AxisSnap = 5;
 
-    /// <summary>Speed in world units per second at which the feet of the running clip do not slide.</summary>
+    /// <summary>Speed in world units per second at which the running clip plays at its own pace.</summary>
     private const float RunningSpeed = 4.2f;
 
     private readonly Transform _player;
