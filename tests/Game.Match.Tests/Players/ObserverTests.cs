@@ -89,6 +89,22 @@ public sealed class ObserverTests : IDisposable
         void CompareLate(string when) => this.CompareLate(when, bob, cal);
     }
 
+    /// <summary>Fire has lit the candle on the guard's head before Cal comes.</summary>
+    [Fact]
+    public void Whoever_comes_late_sees_the_candle_of_a_guard()
+    {
+        _match = OpenMatch.Dedicated();
+        var (bob, cal) = (_match.Join("bob"), _match.Join("cal"));
+        ClearStage();
+        Go(bob, Stage);
+        Go(cal, Away);
+        Enter([new Actor("guard_unique")]);
+        All(static actor => actor.Body.GetComponent<HealthController>()!.TakeDamage(1, null, ChangeHealthOrigin.DamageMolotov, bypassInvincibility: true, isCritical: false));
+        CompareLate("candle", bob, cal);
+        Assert.Contains(Sight.Of(bob, Stage), static part => part.Key.Contains("/Candle/", StringComparison.Ordinal));
+        AssertSame();
+    }
+
     /// <summary>Cal comes, and then loses the connection and comes back, when things have appeared, are damaged, and are over.</summary>
     [Fact]
     public void Whoever_comes_late_or_comes_back_sees_the_same_things()
