@@ -10,24 +10,13 @@ public sealed partial class GuardRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _ghostVfx;
     [Field] private PooledParticleSystem? _lightCandleVfx;
 
-    private bool _isLit;
-
     public override void Setup(CharacterObject? character, SceneObject? view, bool withSound, bool firstSoundDisabled)
     {
         base.Setup(character, view, withSound, firstSoundDisabled);
         _ghostVfx.Begin();
     }
 
-    /// <summary>Lights the crest at the first fire damage. It keeps burning until the guard dies.</summary>
-    public override void OnTakeDamage(int amount, ChangeHealthOrigin origin)
-    {
-        base.OnTakeDamage(amount, origin);
-        if (_isLit || (!origin.IsArenaFire() && origin is not (ChangeHealthOrigin.DamageBomb or ChangeHealthOrigin.DamageMolotov)))
-            return;
-
-        _isLit = true;
-        _lightCandleVfx.Begin();
-    }
+    public void LightCandle() => _lightCandleVfx.Begin();
 
     public override void PlayCharVictory()
     {

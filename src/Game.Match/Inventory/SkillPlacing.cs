@@ -62,7 +62,7 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
     public void Put(InventorySlotType slot, SkillProfile? skill)
     {
         skill?.ResetUse();
-        if (slot.IsWeapon())
+        if (skill != null && slot.IsWeapon())
             inventory.UpdateLastWeapon(slot);
 
         var before = slots[slot];

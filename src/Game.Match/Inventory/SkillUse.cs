@@ -1,3 +1,4 @@
+using Game.Match.Abilities;
 using Game.Match.Input;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -23,7 +24,7 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
     public bool CanUse(InventorySlotType slot)
     {
         if (inventory.IsSlotLocked(slot) || bufferMode.IsActive || inventory.GetSkillInSlot(slot) is not { } skill || inventory.IsDynamicSkillInUse(skill)
-            || inventory.LacksBush(slot) || inventory.IsTrapped(slot))
+            || inventory.LacksBush(slot) || inventory.IsTrapped(slot) || IsExhausted(skill))
             return false;
 
         return cooldowns.CheckForCharges(slot, Tick) > 0 || Tick >= bufferMode.DelayOf(slot) + skill.RemainingTimeFromLastUse;
@@ -152,6 +153,10 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
         if (GameInventoryController.IsDedicatedServer && inventory.IsConnectionReady)
             inventory.TargetRpcGiveBackUse(slot);
     }
+
+    /// <summary>Whether the skill waits for the end of an earlier use, even if its cooldown was shortened meanwhile.</summary>
+    private bool IsExhausted(SkillProfile skill) =>
+        skill.HasAbilityGraph && inventory.GetComponent<AbilitySystem>() is { } abilities && abilities.IsExhausted(skill.AbilityGraphId);
 
     /// <summary>The tick of the next use; null for skills that need no delay between uses.</summary>
     private int? FindNextUse(InventorySlotType slot, out NetworkData? data)

@@ -116,8 +116,12 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
             observer.OnPlayerShot(skill.Category, skill.SubCategory, skill.SkillData.Get<short>(NetworkDataType.Damage), ProjectileId);
     }
 
+    /// <summary>Lets the animal hold the weapon that it fires. The server also keeps it for clients that receive the animal later.</summary>
     protected void TakeInHand(SkillProfile skill)
     {
+        if (IsServer)
+            Inventory.UpdateLastWeapon(Input.SlotType);
+
         foreach (var aimed in PlayerObject.GetComponents<IAimWeapon>())
             aimed.PointWeapon(Input.SlotType, skill, ShootDir);
     }

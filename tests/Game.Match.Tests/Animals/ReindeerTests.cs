@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Tests.Specials;
 
@@ -44,6 +45,22 @@ public sealed class ReindeerTests
         Assert.True(match.Use(-Vector2.UnitX));
         match.World.Ticks(12);
         Assert.False(match.Use());
+    }
+
+    /// <summary>A trophy belt can shorten the cooldown while both horns are out.</summary>
+    [Fact]
+    public void A_horn_that_is_out_cannot_be_shot_again()
+    {
+        using var match = new SpecialMatch("Reindeer", foes: new Vector3(0, 0, 9));
+        Assert.True(match.Use());
+        match.World.Ticks(12);
+        Assert.True(match.Use(-Vector2.UnitX));
+        match.World.Ticks(6);
+        match.LetItBeReady();
+        Assert.False(match.Use());
+        Assert.False(match.OnServer(() => match.Of<GameInventoryController>().CanUseSkill(InventorySlotType.Special)));
+        match.World.Ticks(16);
+        Assert.True(match.Use());
     }
 
     [Fact]

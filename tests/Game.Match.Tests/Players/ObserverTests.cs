@@ -21,6 +21,7 @@ using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
+using Game.Platform.Geometry;
 using Game.Platform.Objects;
 using Protos;
 
@@ -45,8 +46,6 @@ public sealed class ObserverTests : IDisposable
 
     /// <summary>The radius of the circle in which the animals stand.</summary>
     private float _radius = 8;
-
-    private static IEnumerable<CharacterEnum> Animals => Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None);
 
     public void Dispose() => _match.Dispose();
 
@@ -73,21 +72,37 @@ public sealed class ObserverTests : IDisposable
             _match.Kill(_troupe.Select(static actor => actor.Body));
             _match.Wait(4);
             Gather();
+            All(static actor => actor.TakeUpWeapons());
             All(static actor => actor.Body.GetComponent<MovementController>()!.LockMovement(LockOrigin.Stun, 3 * GameConstants.TicksPerSecond, int.MaxValue));
             CompareLate("stun after a death");
+            All(static actor => actor.Shoot());
+
+            // The weapons stay in the hands after the shots are over. Some shots have carried their animals away.
+            _match.Wait(2);
+            Gather();
+            CompareLate("shots");
             HideFrom(bob);
         }
 
         AssertSame();
 
-        void CompareLate(string when)
-        {
-            _match.Wait(0.5);
-            Go(cal, Stage);
-            _match.Wait(0.3);
-            Compare(when, () => Sight.Of(bob, Stage, bob, cal), () => Sight.Of(cal, Stage, bob, cal));
-            Go(cal, Away);
-        }
+        void CompareLate(string when) => this.CompareLate(when, bob, cal);
+    }
+
+    /// <summary>Fire has lit the candle on the guard's head before Cal comes.</summary>
+    [Fact]
+    public void Whoever_comes_late_sees_the_candle_of_a_guard()
+    {
+        _match = OpenMatch.Dedicated();
+        var (bob, cal) = (_match.Join("bob"), _match.Join("cal"));
+        ClearStage();
+        Go(bob, Stage);
+        Go(cal, Away);
+        Enter([new Actor("guard_unique")]);
+        All(static actor => actor.Body.GetComponent<HealthController>()!.TakeDamage(1, null, ChangeHealthOrigin.DamageMolotov, bypassInvincibility: true, isCritical: false));
+        CompareLate("candle", bob, cal);
+        Assert.Contains(Sight.Of(bob, Stage), static part => part.Key.Contains("/Candle/", StringComparison.Ordinal));
+        AssertSame();
     }
 
     /// <summary>Cal comes, and then loses the connection and comes back, when things have appeared, are damaged, and are over.</summary>
@@ -110,6 +125,7 @@ public sealed class ObserverTests : IDisposable
             All(static actor => actor.UseSpecial());
             CompareThings("special");
             All(static actor => actor.UseThings());
+            All(static actor => actor.TakeUpWeapons());
             All(static actor => actor.Shoot());
             CompareThings("things and shots");
             All(static actor => actor.UseSpecial());
@@ -166,6 +182,7 @@ public sealed class ObserverTests : IDisposable
         All(static actor => actor.UseSpecial());
         _match.Wait(1);
         All(static actor => actor.UseThings());
+        All(static actor => actor.TakeUpWeapons());
         All(static actor => actor.Shoot());
         _match.Wait(1);
         Enter([]);
@@ -271,6 +288,7 @@ public sealed class ObserverTests : IDisposable
         All(static actor => actor.UseSpecial());
         Watch(seconds: 2);
         bob.Run(0, 0.5f);
+        All(static actor => actor.TakeUpWeapons());
         All(static actor => actor.Shoot());
         Watch(seconds: 1);
         AssertSame();
@@ -304,7 +322,7 @@ public sealed class ObserverTests : IDisposable
         }
     }
 
-    private static string[] AllAnimals => [.. Animals.Select(static animal => animal.ToCharacterId()!)];
+    private static string[] AllAnimals => [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None).Select(static animal => animal.ToCharacterId()!)];
 
     /// <summary>Removes everything from the stage that looks different to each player anyway.</summary>
     private void ClearStage()
@@ -346,7 +364,7 @@ public sealed class ObserverTests : IDisposable
     /// <summary>Shares out all items and consumables of the game among its animals.</summary>
     private Actor[] Cast() => _match.ServerSide.Run(static () =>
     {
-        var cast = Animals.Select(static animal => new Actor(animal)).ToArray();
+        var cast = AllAnimals.Select(static animal => new Actor(animal)).ToArray();
         Share(LocalMetagameConfigClient.GetLocalGameConfig().ConfigItems.Items, static (actor, item) => actor.Items.Add(new PlayerProfileItem { Key = item.Key, Level = 10 }));
         Share(GameCore.Config.SkillsConfig.SkillObjects.Where(static skill => skill.Category == SkillCategory.Consumable), static (actor, thing) => actor.Consumables.Add(thing));
         return cast;
@@ -409,7 +427,7 @@ public sealed class ObserverTests : IDisposable
             from actor in hidden
             from effect in viewer.Side.Find(actor.Player).GetComponentsInChildren<ParticleSystem>()
             where IsSeen(effect)
-            select $"hidden {actor.Animal}: {effect.Name}"));
+            select $"hidden {actor.Key}: {effect.Name}"));
 
         static bool IsSeen(ParticleSystem effect)
         {
@@ -449,6 +467,16 @@ public sealed class ObserverTests : IDisposable
         }
     }
 
+    /// <summary>Lets one player come to the stage, and compares what both see.</summary>
+    private void CompareLate(string when, Visitor present, Visitor late)
+    {
+        _match.Wait(0.5);
+        Go(late, Stage);
+        _match.Wait(0.3);
+        Compare(when, () => Sight.Of(present, Stage, present, late), () => Sight.Of(late, Stage, present, late));
+        Go(late, Away);
+    }
+
     private void Go(Visitor player, Vector3 place)
     {
         Put(_match.ServerSide.Find(player.Own!).SceneObject, place);
@@ -462,11 +490,11 @@ public sealed class ObserverTests : IDisposable
 
     private void Put(SceneObject player, Vector3 place) => _match.ServerSide.Run(() => player.GetComponent<MovementController>()!.SyncWarp(place));
 
-    private sealed class Actor(CharacterEnum animal)
+    private sealed class Actor(string key)
     {
-        private readonly string _key = animal.ToCharacterId()!;
+        private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
-        public CharacterEnum Animal => animal;
+        public string Key => key;
 
         public List<PlayerProfileItem> Items { get; } = [];
 
@@ -476,13 +504,15 @@ public sealed class ObserverTests : IDisposable
 
         public PlayerController Player => Body.GetComponent<PlayerController>()!;
 
+        private GameInventoryController Inventory => Body.GetComponent<GameInventoryController>()!;
+
         public PlayerProfile Profile => new(
-            _key, _key, _key, _key, items: new PlayerProfileItems { Items = { Items } }, activePrimalInstinct: $"{_key}_instinct",
-            characterUpgrade: new ProfileCharacterUpgrade { AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { $"{_key}_instinct" } } });
+            key, key, key, key, items: new PlayerProfileItems { Items = { Items } }, activePrimalInstinct: $"{key}_instinct",
+            characterUpgrade: new ProfileCharacterUpgrade { AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { $"{key}_instinct" } } });
 
         public void UseSpecial()
         {
-            Body.GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special);
+            Inventory.ResetCooldown(InventorySlotType.Special);
             Input(new SpecialGameInput(InventorySlotType.Special, GameCore.Tick, 0, Vector2.UnitY));
         }
 
@@ -491,7 +521,7 @@ public sealed class ObserverTests : IDisposable
         {
             foreach (var thing in Consumables)
             {
-                Body.GetComponent<GameInventoryController>()!.AddSkillInSlot(InventorySlotType.FirstConsumable, thing.GetSkillProfile(SkillRarity.None)!);
+                Inventory.AddSkillInSlot(InventorySlotType.FirstConsumable, thing.GetSkillProfile(SkillRarity.None)!);
                 Input(new ConsumableGameInput(InventorySlotType.FirstConsumable, GameCore.Tick, Vector2.UnitX, 0));
             }
 
@@ -499,16 +529,21 @@ public sealed class ObserverTests : IDisposable
             health.TakeDamage(health.CurrentHealth / 2, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         }
 
-        /// <summary>Fires all weapons.</summary>
+        public void TakeUpWeapons()
+        {
+            foreach (var slot in Weapons)
+            {
+                var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(Inventory.GetSupportedCategory(slot));
+                Inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _);
+            }
+        }
+
+        /// <summary>Fires all weapons away from the stage, and last the one that was taken up first.</summary>
         public void Shoot()
         {
-            var inventory = Body.GetComponent<GameInventoryController>()!;
-            foreach (var slot in (InventorySlotType[])[InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon])
-            {
-                var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
-                inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _);
-                Input(new ShootGameInput(slot, GameCore.Tick, 0, Vector2.UnitY));
-            }
+            var direction = Vector2.Normalize((Body.Transform.Position - Stage).ToVector2());
+            foreach (var slot in Weapons.Reverse())
+                Input(new ShootGameInput(slot, GameCore.Tick, 0, direction));
         }
 
         private void Input<T>(T input) where T : struct, IGameInput<T> =>

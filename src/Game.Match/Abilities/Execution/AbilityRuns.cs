@@ -19,6 +19,9 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
     /// <summary>Runs of graphs that can be cancelled or steered, by graph id. Each such graph runs only once at a time.</summary>
     private readonly Dictionary<int, AbilitySystem.RunningInstance> _dynamic = [];
 
+    /// <summary>Number of further runs that can start, by the ids of graphs that limit it.</summary>
+    private readonly Dictionary<int, int> _runsLeft = [];
+
     /// <summary>
     /// The run that the player's last input started, if any. On the player's own client it is a prediction that the server may refuse.
     /// </summary>
@@ -29,8 +32,12 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
     /// <summary>Finds the run of a graph that can be cancelled or steered.</summary>
     public AbilitySystem.RunningInstance? Find(int graphId) => _dynamic.GetValueOrDefault(graphId);
 
+    /// <summary>Whether as many runs of a graph last as it allows.</summary>
+    public bool IsExhausted(int graphId) => _runsLeft.TryGetValue(graphId, out var left) && left <= 0;
+
     public void Add(AbilitySystem.RunningInstance run)
     {
+        CountLeft(run.AbilityGraph, -1);
         if (run.GameInput is { IsShot: false })
             LastPressed = run;
 
@@ -187,6 +194,7 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
             LastPressed = null;
 
         var graph = run.AbilityGraph;
+        CountLeft(graph, 1);
         if (graph.IsDynamic)
         {
             _dynamic.Remove(graph.Id);
@@ -217,6 +225,12 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
         }
 
         run.GiveBack();
+    }
+
+    private void CountLeft(AbilityGraphItem graph, int change)
+    {
+        if (graph.MaxRuns > 0)
+            _runsLeft[graph.Id] = _runsLeft.GetValueOrDefault(graph.Id, graph.MaxRuns) + change;
     }
 
     /// <summary>Sets a cooldown in proportion to the length of the run.</summary>

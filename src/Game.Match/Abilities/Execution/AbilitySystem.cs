@@ -62,6 +62,9 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
 
     public bool IsActive(AbilityGraphItem abilityGraph) => abilityGraph.IsDynamic && IsActive(abilityGraph.Id);
 
+    /// <inheritdoc cref="AbilityRuns.IsExhausted"/>
+    public bool IsExhausted(int id) => _runs.IsExhausted(id);
+
     public bool CanCancel(int id) => TryFind(id, out var graph) && CanCancel(graph);
 
     public bool CanCancel(AbilityGraphItem abilityGraph) => abilityGraph.IsCancelable && IsActive(abilityGraph.Id);

@@ -43,6 +43,9 @@ public sealed partial class AbilityGraphItem : DataAsset
     /// <summary>Whether only the server cancels the run; it then tells the clients.</summary>
     [Field] public bool NotifyCancelViaServer { get; set; }
 
+    /// <summary>Number of runs that a player can have at the same time; 0 for any. The skill cannot be used again before one of them ends.</summary>
+    [Field] public int MaxRuns { get; set; }
+
     [Field] public AbilitySoundDB? SoundDB { get; set; }
 
     [Field] public Sprite? Sprite { get; set; }

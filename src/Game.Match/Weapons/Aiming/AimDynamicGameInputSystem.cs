@@ -23,13 +23,11 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
 
     public override void ExecuteLogic()
     {
-        if (!Movement.Exists())
+        if (!Movement.Exists() || Skill is not { } skill)
             return;
 
         if (IsServer)
             Inventory.UpdateLastWeapon(Input.SlotType);
-        if (Skill is not { } skill)
-            return;
 
         var controller = PlayerObject.GetComponent<AimDynamicController>();
         if (controller.Exists())

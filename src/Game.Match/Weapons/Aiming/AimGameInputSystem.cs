@@ -17,7 +17,7 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
 
     public override void ExecuteLogic()
     {
-        if (!IsServer)
+        if (!IsServer || Skill == null)
             return;
 
         Inventory.UpdateLastWeapon(Input.SlotType);
