@@ -124,7 +124,10 @@ public sealed partial class EventSystem
         pointer.Pressed = pointer.Dragged = pointer.Clicked = null;
     }
 
-    /// <summary>Raises enter and exit events. An element stays entered while the pointer is over any element below it.</summary>
+    /// <summary>
+    /// Raises enter and exit events. An element stays entered while the pointer is over any element below it. The mouse enters no element while its
+    /// button is held, but only after the release.
+    /// </summary>
     private static void Enter(PointerEvent pointer, SceneObject? target)
     {
         for (var i = pointer.Entered.Count - 1; i >= 0; i--)
@@ -136,6 +139,9 @@ public sealed partial class EventSystem
             pointer.Entered.RemoveAt(i);
             EventCalls.Send<IPointerExitHandler, PointerEvent>(entered, pointer, static (handler, e) => handler.OnPointerExit(e));
         }
+
+        if (pointer is { IsHovering: true, IsDown: true })
+            return;
 
         for (var level = target; level.Exists(); level = level.Transform.Parent.Exists() ? level.Transform.Parent.SceneObject : null)
         {
