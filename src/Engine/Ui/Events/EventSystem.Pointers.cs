@@ -40,7 +40,7 @@ public sealed partial class EventSystem
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
         pointer.PressHit = pointer.Hit;
-        Presses++;
+        pointer.Press = ++Presses;
         Pressing?.Invoke(target);
         pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
         pointer.CanClick = !IsMeantForFormer(pointer);
@@ -57,13 +57,13 @@ public sealed partial class EventSystem
 
     private bool IsMeantForFormer(PointerEvent pointer) =>
         pointer.Clicked.Exists() && IsMeantForFormer(pointer.Clicked)
-        && _clickPosition is { } place && Vector2.Distance(pointer.Position, place) < DoubleClickDistance * PixelScale;
+        && LastClick.Place is { } place && Vector2.Distance(pointer.Position, place) < DoubleClickDistance * PixelScale;
 
     /// <summary>
     /// Whether a press is the second one of a double click, and the first one has brought another element to its place, for example by
     /// closing a dialog. The player did not mean that element.
     /// </summary>
-    private bool IsMeantForFormer(SceneObject element) => _secondsSinceClick < DoubleClickSeconds && element.InstanceId != _clickedId;
+    private bool IsMeantForFormer(SceneObject element) => _secondsSinceClick < DoubleClickSeconds && element.InstanceId != LastClick.ElementId;
 
     private void Move(PointerEvent pointer)
     {
@@ -110,11 +110,9 @@ public sealed partial class EventSystem
         if (!isCanceled && pointer.CanClick && pointer.Clicked.Exists()
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
         {
-            (_clickedId, _clickPosition, _secondsSinceClick) = (pointer.Clicked.InstanceId, pointer.Position, 0);
+            (LastClick, _secondsSinceClick) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe), 0);
             Clicking?.Invoke(pointer.Clicked);
-            Clicked = pointer.Clicked;
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
-            Clicked = null;
         }
 
         if (pointer.IsDragging)

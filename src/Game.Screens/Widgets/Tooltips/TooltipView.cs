@@ -69,8 +69,11 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>The explained element's place in the last frame; null before the first one.</summary>
     private Vector3? _place;
 
-    /// <summary>The number of the press that has closed the tooltip.</summary>
-    private int _closingPress;
+    /// <summary>The instance id of the element whose click has opened the tooltip.</summary>
+    private int _openerId;
+
+    /// <summary>The number of the press that has closed the tooltip. Null if something else has, or its click is over.</summary>
+    private int? _closingPress;
 
     private Routine _closing;
     private bool _closesByItself;
@@ -111,10 +114,13 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             tooltip.SceneObject.Name = Explanation;
         }
 
-        if (tooltip.IsClosedBy(Events.Clicked))
+        // A second click on the same element closes the tooltip. It must not open it again.
+        var (click, closingPress) = (Events.LastClick, tooltip._closingPress);
+        tooltip._closingPress = null;
+        if (click.Press == closingPress && click.ElementId == tooltip._openerId)
             return;
 
-        (tooltip._explained, tooltip._place) = (target, null);
+        (tooltip._explained, tooltip._place, tooltip._openerId) = (target, null, click.ElementId);
         tooltip.SetContent(Assets.Load<T>(template ?? typeof(T).Name)!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
@@ -201,6 +207,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         Hide();
     }
 
+    /// <summary>Closes the tooltip before a press beside it takes effect, or the enter key or a gamepad presses a button there.</summary>
     private void CloseBeside(SceneObject? pressed)
     {
         if (!_explained.Exists() || (pressed.Exists() && pressed.Transform.IsChildOf(Transform)))
@@ -209,10 +216,6 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         _closingPress = Events.Presses;
         Hide();
     }
-
-    /// <summary>Whether a click belongs to the press that has closed the tooltip, on the same element. It must not open the tooltip again.</summary>
-    private bool IsClosedBy(SceneObject? clicked) =>
-        clicked.Exists() && _closingPress == Events.Presses && _explained.Exists() && _explained.IsChildOf(clicked.Transform);
 
     /// <summary>Returns the middle of the element's edge on a side, in world coordinates.</summary>
     private static Vector3 FindEdge(RectTransform element, AnchorType side)
@@ -230,12 +233,17 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         _ => Vector3.UnitX,
     };
 
-    protected override void OnEnable() => Events.Pressing += CloseBeside;
+    protected override void OnEnable()
+    {
+        Events.Pressing += CloseBeside;
+        Events.Clicking += CloseBeside;
+    }
 
     /// <summary>Closes together with its screen. Pages are kept, and would still show it at the next visit, without an end.</summary>
     protected override void OnDisable()
     {
         Events.Pressing -= CloseBeside;
+        Events.Clicking -= CloseBeside;
         SceneObject.SetActive(false);
     }
 
