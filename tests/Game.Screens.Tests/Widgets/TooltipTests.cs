@@ -72,6 +72,20 @@ public sealed class TooltipTests : ScreenTest
     }
 
     [Fact]
+    public void A_tooltip_stays_when_a_disabled_button_in_it_is_tapped()
+    {
+        Open<TrophyRoadLeagueInfoPopupViewController>();
+        var finger = new Finger(Runtime);
+        finger.Tap(Buttons.OfType<LeagueAnimalCell>().First());
+        Wait(0.5);
+        Assert.True(IsExplaining);
+        var texts = Texts;
+        finger.Tap(Runtime.Scenes.FindFirst<TooltipView>()!.GetComponentInChildren<CharStatsSlotView>()!);
+        Wait(0.5);
+        Assert.Equal(texts, Texts);
+    }
+
+    [Fact]
     public void The_enter_key_leaves_no_tooltip_behind()
     {
         Open<SelectionMenuController>();

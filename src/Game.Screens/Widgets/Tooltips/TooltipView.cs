@@ -52,9 +52,11 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     private bool _fitsContent;
 
     /// <summary>
-    /// The explained element. A press beside its tooltip closes that, and takes effect as always: players can scroll on, or go from one tooltip
-    /// to the next. Tooltips without such an element cover the screen.
+    /// Whether the tooltip explains an element. A press beside it then closes it, and takes effect as always: players can scroll on, or go from
+    /// one tooltip to the next. Other tooltips cover the screen.
     /// </summary>
+    private bool _isExplanation;
+
     private RectTransform? _explained;
 
     /// <summary>The element beside which the tooltip shows, and stays when the window changes. Null for other positions.</summary>
@@ -120,7 +122,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         if (click.Press == closingPress && click.ElementId == tooltip._openerId)
             return;
 
-        (tooltip._explained, tooltip._place, tooltip._openerId) = (target, null, click.ElementId);
+        (tooltip._isExplanation, tooltip._explained, tooltip._place, tooltip._openerId) = (true, target, null, click.ElementId);
         tooltip.SetContent(Assets.Load<T>(template ?? typeof(T).Name)!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
@@ -149,7 +151,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         SceneObject.SetActive(true);
         FitContent();
         if (_overlay.Exists())
-            _overlay.SetActive(!_explained.Exists());
+            _overlay.SetActive(!_isExplanation);
 
         // Invisible in the first frame, in which the content gets its texts and size.
         (_appearance, _balloon.LocalScale) = (0, Vector3.Zero);
@@ -210,7 +212,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>Closes the tooltip before a press beside it takes effect, or the enter key or a gamepad presses a button there.</summary>
     private void CloseBeside(SceneObject? pressed)
     {
-        if (!_explained.Exists() || (pressed.Exists() && pressed.Transform.IsChildOf(Transform)))
+        if (!_isExplanation || (pressed.Exists() && pressed.Transform.IsChildOf(Transform)))
             return;
 
         _closingPress = Events.Presses;
@@ -247,10 +249,10 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         SceneObject.SetActive(false);
     }
 
-    /// <summary>Adapts to content whose size changes later, and closes when the explained element is hidden or scrolled away.</summary>
+    /// <summary>Adapts to content whose size changes later, and closes when the explained element is gone, hidden or scrolled away.</summary>
     protected override void LateUpdate()
     {
-        if (_explained.Exists() && (!_explained.SceneObject.ActiveInHierarchy || IsScrolledAway(_explained)))
+        if (_isExplanation && (!_explained.Exists() || !_explained.SceneObject.ActiveInHierarchy || IsScrolledAway(_explained)))
         {
             Hide();
             return;
@@ -321,7 +323,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             _balloon.SizeDelta = inner.Size + _margin;
 
         _scale = FindScale();
-        if (_explained.Exists())
+        if (_isExplanation)
             ComeIntoSight();
     }
 
