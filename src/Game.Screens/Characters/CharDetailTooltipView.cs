@@ -32,9 +32,9 @@ public sealed partial class CharStatsSlotView : Button
     /// <summary>The side on which the tooltip appears.</summary>
     [Field] public AnchorType Anchor { get; set; } = AnchorType.Top;
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Stat is { } stat)
             CharDetailTooltipView.Explain(RectTransform, stat.Title, stat.Description, stat.Lines, Anchor);
     }
@@ -48,9 +48,9 @@ public sealed partial class CharSkillSlotView : Button
     /// <inheritdoc cref="CharStatsSlotView.Anchor"/>
     [Field] public AnchorType Anchor { get; set; } = AnchorType.Top;
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Skill is { } skill)
             CharDetailTooltipView.Explain(RectTransform, skill.Title, skill.Description, skill.Lines, Anchor);
     }

@@ -66,9 +66,9 @@ public sealed partial class CharStatsSlotWeaponView : Button
     /// <inheritdoc cref="CharStatsSlotView.Anchor"/>
     [Field] public AnchorType Anchor { get; set; } = AnchorType.Top;
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Weapon is { } weapon && !IsWay)
             TooltipView.Explain<CharWeaponTooltipView>(RectTransform, tooltip => tooltip.Setup(weapon), Anchor, autoClose: false);
     }

@@ -35,9 +35,9 @@ public sealed partial class PrimalInstinctBar : Button
 
     private Protos.CharacterUpgrade? Upgrade => Character == null ? null : Caches.InventoryCache.GetCharacterUpgrade(Character.Id);
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         var title = Localize(HasSlot ? "primal_instinct" : "primal_instinct_locked_title");
         var content = Instinct.Length > 0 ? Localize($"primal_instinct_slot_equipped_{Instinct}")
             : HasSlot ? Localize("primal_instinct_slot_available")

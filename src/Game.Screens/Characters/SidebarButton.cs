@@ -39,11 +39,11 @@ public sealed partial class SidebarButton : Button
     /// <summary>Names the object after its page, so that guides can find it.</summary>
     partial void OnButtonChanged() => SceneObject.Name = Button.ToString().ToLowerInvariant();
 
-    public override void Click()
+    protected override void Act()
     {
         if (IsEnabled)
         {
-            base.Click();
+            base.Act();
             return;
         }
 

@@ -241,7 +241,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     /// <summary>After the player has started the unlocking, a tap beside the popup also acts on the screen behind it.</summary>
     private void GoOn()
     {
-        if (!_hasBegun || !IsUnlocking || Events.LastPress is not { } place)
+        if (!_hasBegun || !IsUnlocking || Events.LastClick is not { IsSwipe: false, Place: { } place })
             return;
 
         var popup = ViewInstance.SceneObject;

@@ -40,9 +40,9 @@ public sealed partial class LeagueAnimalCell : Button
 
     [Handler] private void RaiseGetEarly() => OnGetEarly.Invoke();
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Character is { } character)
             TooltipView.Explain<CharStatsTooltipView>(RectTransform, tooltip => tooltip.Character = character, AnchorType.Right, autoClose: false);
     }
@@ -53,9 +53,9 @@ public sealed partial class CharInfoButton : Button
 {
     [Bind] public partial ShownCharacter? Character { get; set; }
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Character is { } character)
             TooltipView.Explain<CharStatsTooltipView>(RectTransform, tooltip => tooltip.Character = character, autoClose: false);
     }
@@ -68,9 +68,9 @@ public sealed partial class LeagueItemCell : Button
 
     [Bind] public partial LeagueItem? Item { get; set; }
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Item is not { } item)
             return;
 
@@ -90,9 +90,9 @@ public sealed partial class LeagueChestInfoCell : Button
 
     [Bind] public partial LeagueChest? Chest { get; set; }
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         if (Chest is { } chest)
             GetComponentInParent<List>()!.Reveal(RectTransform, Room, () => TooltipView.Explain<ChestChanceInfoTooltipView>(RectTransform, tooltip => tooltip.Chest = chest, AnchorType.Left, autoClose: false));
     }

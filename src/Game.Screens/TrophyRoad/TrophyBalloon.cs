@@ -35,9 +35,9 @@ public sealed partial class TrophyBalloon : Button
     /// <summary>Raised by the info button.</summary>
     [Field] public ObjectEvent OnInfo { get; private set; } = new();
 
-    public override void Click()
+    protected override void Act()
     {
-        base.Click();
+        base.Act();
         IsExpanded = !IsExpanded && Animals.Count > 0;
     }
 

@@ -161,7 +161,7 @@ public sealed partial class Guide : IDisposable
         IsLeft = true;
         Clear();
         _tap?.TrySetResult(false);
-        EventCalls.Send<IPointerClickHandler, PointerEvent>(control, pointer, static (handler, e) => handler.OnPointerClick(e));
+        Events.PassClick(control, pointer);
     }
 
     private void Dismiss(IViewController? part)

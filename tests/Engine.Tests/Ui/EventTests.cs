@@ -517,6 +517,38 @@ public sealed class EventTests : RuntimeTest
         }
     }
 
+    [Fact]
+    public void TheMouseGrowsTheButtonWhereItReleasesAPressThatBeganElsewhere()
+    {
+        var buttons = new[] { -200, 200 }.Select(x =>
+        {
+            var button = RectTransform.Create("Button", _canvas).AddComponent<Image>().AddComponent<Button>();
+            (button.RectTransform.AnchoredPosition, button.RectTransform.SizeDelta) = (new Vector2(x, 0), new Vector2(200));
+            button.AddComponent<Bounce>();
+            return button;
+        }).ToArray();
+        Frames(1);
+
+        PointAt(-200, isDown: false, [true, false]);
+        PointAt(-200, isDown: true, [false, false]);
+        PointAt(200, isDown: true, [false, false]);
+        PointAt(200, isDown: false, [false, true]);
+
+        // Whoever leaves a pressed button, and comes back to release it there, still points at it.
+        PointAt(200, isDown: true, [false, false]);
+        PointAt(0, isDown: true, [false, false]);
+        PointAt(200, isDown: true, [false, false]);
+        PointAt(200, isDown: false, [false, true]);
+
+        void PointAt(float x, bool isDown, bool[] areLarger)
+        {
+            _input.SetMousePosition(new Vector2(1101 + x, 562));
+            _input.SetButton(MouseButton.Left, isDown);
+            Frames(60);
+            Assert.Equal(areLarger, buttons.Select(static button => button.RectTransform.LocalScale.X > 1.02f));
+        }
+    }
+
     /// <summary>A card of a list scrolls away while the mouse rests where it has just appeared.</summary>
     [Fact]
     public void AButtonThatDisappearsUnderTheMouseHasItsSizeAfterwards()

@@ -221,8 +221,10 @@ public sealed class ClanScreenChatTests : ScreenTest
         Tap("mine");
         Assert.False(Shows("report"));
         Tap("yours");
-        Assert.True(CanTap("report") && CanTap("profile"));
         Wait(6);
+        Assert.True(CanTap("report") && CanTap("profile"));
+        GoBack();
+        Assert.False(Shows("report"));
         Tap("Bo");
         On<PlayerProfileViewController>();
     }

@@ -100,8 +100,10 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
     }
 
-    [Fact]
-    public void A_tap_beside_a_chest_closes_it_and_leads_on_once_it_unlocks()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tap_beside_a_chest_closes_it_and_leads_on_once_it_unlocks_but_a_swipe_does_not(bool isSwipe)
     {
         Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer());
         Open<MainMenuController>();
@@ -119,8 +121,13 @@ public sealed class HomeTests : ScreenTest
         Tap("chest0");
         Tap("unlock");
         On<ChestPopupViewController>();
-        finger.Tap(animals);
-        WaitFor<SelectionMenuController>();
+        finger.Drag(animals, Vector2.Zero, new Vector2(0, isSwipe ? 20 : 5));
+        if (isSwipe)
+            Wait(1);
+        else
+            WaitFor<SelectionMenuController>();
+
+        Assert.Equal(isSwipe, Top is MainMenuController);
     }
 
     [Fact]

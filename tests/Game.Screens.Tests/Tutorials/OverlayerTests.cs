@@ -116,7 +116,9 @@ public sealed class OverlayerTests : ScreenTest
         var (finger, yes) = (new Finger(Runtime), Find<Button>("Yes"));
         finger.Drag(yes, new Vector2(0, 200), new Vector2(0, 100), Vector2.Zero);
         Assert.Equal(("", true), (_answer, Overlayer.IsLeading));
-        finger.Tap(yes);
+
+        // Every fingertip trembles a little.
+        finger.Drag(yes, Vector2.Zero, new Vector2(5, 4), new Vector2(-3, 2));
         Assert.Equal("yes", _answer);
     }
 

@@ -3,7 +3,11 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.BattlePass;
+using Game.Screens.Characters;
 using Game.Screens.Events;
+using Game.Screens.Leagues;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;
 
@@ -34,6 +38,64 @@ public sealed class TooltipTests : ScreenTest
         Assert.False(IsExplaining);
         finger.Tap(tiles[^1]);
         Assert.True(IsExplaining);
+    }
+
+    /// <summary>Some tooltips point at an element around or beside the tapped one, or wait until their list has scrolled.</summary>
+    [Theory]
+    [InlineData(typeof(TeamUpSidebarViewController), "team")]
+    [InlineData(typeof(LiveEventsController), "TouchArea")]
+    [InlineData(typeof(TrophyRoadLeagueInfoPopupViewController), "LeagueChestInfoCell")]
+    public void A_second_tap_closes_a_tooltip_also_if_another_finger_comes_between(Type screen, string id)
+    {
+        SampleScreens.Open(screen);
+        Wait(2);
+        var (finger, other) = (new Finger(Runtime), new Finger(Runtime, id: 2));
+        var button = Buttons.First(button =>
+        {
+            if (button.Name != id)
+                return false;
+
+            finger.Tap(button);
+            Wait(1);
+            return IsExplaining;
+        });
+
+        foreach (var isExplained in new[] { false, true, false })
+        {
+            finger.Touch(TouchPhase.Began, Finger.CenterOf(button));
+            other.Touch(TouchPhase.Began, Vector2.One);
+            finger.Touch(TouchPhase.Ended, Finger.CenterOf(button));
+            other.Touch(TouchPhase.Canceled, Vector2.One);
+            Wait(1);
+            Assert.Equal(isExplained, IsExplaining);
+        }
+    }
+
+    [Fact]
+    public void A_tooltip_stays_when_a_disabled_button_in_it_is_tapped()
+    {
+        Open<TrophyRoadLeagueInfoPopupViewController>();
+        var finger = new Finger(Runtime);
+        finger.Tap(Buttons.OfType<LeagueAnimalCell>().First());
+        Wait(0.5);
+        Assert.True(IsExplaining);
+        var texts = Texts;
+        finger.Tap(Runtime.Scenes.FindFirst<TooltipView>()!.GetComponentInChildren<CharStatsSlotView>()!);
+        Wait(0.5);
+        Assert.Equal(texts, Texts);
+    }
+
+    [Fact]
+    public void The_enter_key_leaves_no_tooltip_behind()
+    {
+        Open<SelectionMenuController>();
+        Wait(1);
+        new Finger(Runtime).Tap(Buttons.OfType<CharStatsSlotView>().First());
+        Wait(0.3);
+        Assert.True(IsExplaining);
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(0.05);
+        Assert.False(IsExplaining);
     }
 
     [Fact]

@@ -18,11 +18,14 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
     public void OnSubmit() => HandlePress();
 
     /// <summary>Does the same as a player's click, without its sound, if the button is enabled.</summary>
-    public virtual void Click()
+    public void Click()
     {
         if (IsActiveAndEnabled && IsInteractable)
-            OnClick.Invoke();
+            Act();
     }
+
+    /// <summary>Does what the button is for. Runs only while it is enabled.</summary>
+    protected virtual void Act() => OnClick.Invoke();
 
     /// <summary>Handles a player's click, or the key press that stands for one.</summary>
     protected virtual void HandlePress() => Click();

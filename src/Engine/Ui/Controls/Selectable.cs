@@ -45,7 +45,7 @@ public abstract partial class Selectable : UiBehaviour, IPointerEnterHandler, IP
 
     public void OnPointerEnter(PointerEvent pointer)
     {
-        if (pointer is { IsHovering: true, IsDown: false })
+        if (pointer.IsHovering)
             SetPointedAt(true);
     }
 

@@ -40,7 +40,7 @@ public sealed partial class EventSystem
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
         pointer.PressHit = pointer.Hit;
-        Presses++;
+        pointer.Press = ++Presses;
         Pressing?.Invoke(target);
         pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
         pointer.CanClick = !IsMeantForFormer(pointer);
@@ -57,13 +57,13 @@ public sealed partial class EventSystem
 
     private bool IsMeantForFormer(PointerEvent pointer) =>
         pointer.Clicked.Exists() && IsMeantForFormer(pointer.Clicked)
-        && _clickPosition is { } place && Vector2.Distance(pointer.Position, place) < DoubleClickDistance * PixelScale;
+        && LastClick.Place is { } place && Vector2.Distance(pointer.Position, place) < DoubleClickDistance * PixelScale;
 
     /// <summary>
     /// Whether a press is the second one of a double click, and the first one has brought another element to its place, for example by
     /// closing a dialog. The player did not mean that element.
     /// </summary>
-    private bool IsMeantForFormer(SceneObject element) => _secondsSinceClick < DoubleClickSeconds && element.InstanceId != _clickedId;
+    private bool IsMeantForFormer(SceneObject element) => _secondsSinceClick < DoubleClickSeconds && element.InstanceId != LastClick.ElementId;
 
     private void Move(PointerEvent pointer)
     {
@@ -110,11 +110,9 @@ public sealed partial class EventSystem
         if (!isCanceled && pointer.CanClick && pointer.Clicked.Exists()
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
         {
-            (_clickedId, _clickPosition, _secondsSinceClick) = (pointer.Clicked.InstanceId, pointer.Position, 0);
+            (LastClick, _secondsSinceClick) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe), 0);
             Clicking?.Invoke(pointer.Clicked);
-            Clicked = pointer.Clicked;
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
-            Clicked = null;
         }
 
         if (pointer.IsDragging)
@@ -124,7 +122,10 @@ public sealed partial class EventSystem
         pointer.Pressed = pointer.Dragged = pointer.Clicked = null;
     }
 
-    /// <summary>Raises enter and exit events. An element stays entered while the pointer is over any element below it.</summary>
+    /// <summary>
+    /// Raises enter and exit events. An element stays entered while the pointer is over any element below it. The mouse enters no element while its
+    /// button is held, but only after the release.
+    /// </summary>
     private static void Enter(PointerEvent pointer, SceneObject? target)
     {
         for (var i = pointer.Entered.Count - 1; i >= 0; i--)
@@ -136,6 +137,9 @@ public sealed partial class EventSystem
             pointer.Entered.RemoveAt(i);
             EventCalls.Send<IPointerExitHandler, PointerEvent>(entered, pointer, static (handler, e) => handler.OnPointerExit(e));
         }
+
+        if (pointer is { IsHovering: true, IsDown: true })
+            return;
 
         for (var level = target; level.Exists(); level = level.Transform.Parent.Exists() ? level.Transform.Parent.SceneObject : null)
         {

@@ -29,11 +29,6 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>Whether a pointer has pressed the selected element. A key must not repeat the click.</summary>
     private bool _isPressedAlready;
 
-    private int _clickedId;
-
-    /// <summary>The place of the last click; null after a key press that stood for one.</summary>
-    private Vector2? _clickPosition;
-
     private float _secondsSinceClick = float.PositiveInfinity;
 
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
@@ -63,8 +58,8 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>The number of presses by finger or mouse so far, by which code can notice that the player has done something.</summary>
     public int Presses { get; private set; }
 
-    /// <summary>The element that is handling a click right now; null at all other times.</summary>
-    public SceneObject? Clicked { get; private set; }
+    /// <summary>The last click, which its element may still be handling.</summary>
+    public Click LastClick { get; private set; }
 
     /// <summary>The object that receives keyboard events.</summary>
     public SceneObject? Selected { get; private set; }
@@ -107,6 +102,13 @@ public sealed partial class EventSystem : IRuntimeService
         var behind = hits.Find(hit => hit.SceneObject is var found && found.Exists() && !found.Transform.IsChildOf(front.Transform)).SceneObject;
         if (behind.Exists() && behind.GetComponentInParent<Button>() is { IsInteractable: true } button)
             EventCalls.Send<ISubmitHandler, bool>(button.SceneObject, true, static (handler, _) => handler.OnSubmit());
+    }
+
+    /// <summary>Lets another element handle the click that an element receives, for example a layer over the screen.</summary>
+    public void PassClick(SceneObject element, PointerEvent pointer)
+    {
+        LastClick = LastClick with { ElementId = element.InstanceId };
+        EventCalls.Send<IPointerClickHandler, PointerEvent>(element, pointer, static (handler, e) => handler.OnPointerClick(e));
     }
 
     /// <summary>Whether the mouse is over an element, or the button presses or drags an element that the mouse has left since.</summary>
@@ -166,7 +168,7 @@ public sealed partial class EventSystem : IRuntimeService
         if (!submitted.Exists() || IsMeantForFormer(submitted))
             return;
 
-        (_clickedId, _clickPosition, _secondsSinceClick) = (submitted.InstanceId, null, 0);
+        (LastClick, _secondsSinceClick) = (new Click(submitted.InstanceId, Press: 0, Place: null, IsSwipe: false), 0);
         Clicking?.Invoke(submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }

@@ -54,6 +54,9 @@ public sealed class PointerEvent
     /// <summary>The element that receives drag events.</summary>
     public SceneObject? Dragged { get; internal set; }
 
+    /// <summary>The number of the last press, counted over all pointers.</summary>
+    internal int Press { get; set; }
+
     internal SceneObject? Clicked { get; set; }
     internal bool CanClick { get; set; }
     internal List<SceneObject> Entered { get; } = [];

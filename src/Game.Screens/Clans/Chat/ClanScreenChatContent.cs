@@ -102,7 +102,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
     {
         var balloon = Array.Find(GetComponentsInChildren<ChatBalloon>(), balloon => balloon.Line == line);
         if (balloon.Exists() && ChatMessageTooltip.IsUseful(line))
-            TooltipView.Explain<ChatMessageTooltip>(balloon.Author.RectTransform, content => content.Line = line, line.Author.IsOwn ? AnchorType.Left : AnchorType.Right);
+            TooltipView.Explain<ChatMessageTooltip>(balloon.Author.RectTransform, content => content.Line = line, line.Author.IsOwn ? AnchorType.Left : AnchorType.Right, autoClose: false);
     }
 
     [Handler] private void Invite() => Teams.Invite().Forget();

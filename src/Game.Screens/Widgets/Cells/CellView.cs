@@ -73,7 +73,7 @@ public partial class CellView : UiBehaviour, IEntering, IPointerClickHandler, IP
 
     public void OnPointerEnter(PointerEvent pointer)
     {
-        if (pointer is not { IsHovering: true, IsDown: false } || ShouldBlockClick)
+        if (!pointer.IsHovering || ShouldBlockClick)
             return;
 
         if (!_bounce.Exists())

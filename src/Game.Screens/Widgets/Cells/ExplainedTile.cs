@@ -22,7 +22,7 @@ public abstract partial class ExplainedTile : UiBehaviour, IPointerClickHandler,
 
     public void OnPointerEnter(PointerEvent pointer)
     {
-        if (Explains && pointer is { IsHovering: true, IsDown: false })
+        if (Explains && pointer.IsHovering)
             FindBounce().SetHovered(true);
     }
 

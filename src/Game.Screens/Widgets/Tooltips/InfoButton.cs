@@ -11,10 +11,10 @@ public sealed partial class InfoButton : Button
 
     [Field] public partial AnchorType AnchorType { get; set; } = AnchorType.Top;
 
-    protected override void HandlePress()
+    protected override void Act()
     {
-        base.HandlePress();
-        if (Key.Length > 0 && IsInteractable)
+        base.Act();
+        if (Key.Length > 0)
             TooltipView.Explain<Text>(RectTransform, text => text.Key = Key, AnchorType, template: "TooltipContentMessage");
     }
 }

@@ -52,9 +52,11 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     private bool _fitsContent;
 
     /// <summary>
-    /// The explained element. A press beside its tooltip closes that, and takes effect as always: players can scroll on, or go from one tooltip
-    /// to the next. Tooltips without such an element cover the screen.
+    /// Whether the tooltip explains an element. A press beside it then closes it, and takes effect as always: players can scroll on, or go from
+    /// one tooltip to the next. Other tooltips cover the screen.
     /// </summary>
+    private bool _isExplanation;
+
     private RectTransform? _explained;
 
     /// <summary>The element beside which the tooltip shows, and stays when the window changes. Null for other positions.</summary>
@@ -69,8 +71,11 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>The explained element's place in the last frame; null before the first one.</summary>
     private Vector3? _place;
 
-    /// <summary>The number of the press that has closed the tooltip.</summary>
-    private int _closingPress;
+    /// <summary>The instance id of the element whose click has opened the tooltip.</summary>
+    private int _openerId;
+
+    /// <summary>The number of the press that has closed the tooltip. Null if something else has, or its click is over.</summary>
+    private int? _closingPress;
 
     private Routine _closing;
     private bool _closesByItself;
@@ -111,10 +116,13 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             tooltip.SceneObject.Name = Explanation;
         }
 
-        if (tooltip.IsClosedBy(Events.Clicked))
+        // A second click on the same element closes the tooltip. It must not open it again.
+        var (click, closingPress) = (Events.LastClick, tooltip._closingPress);
+        tooltip._closingPress = null;
+        if (click.Press == closingPress && click.ElementId == tooltip._openerId)
             return;
 
-        (tooltip._explained, tooltip._place) = (target, null);
+        (tooltip._isExplanation, tooltip._explained, tooltip._place, tooltip._openerId) = (true, target, null, click.ElementId);
         tooltip.SetContent(Assets.Load<T>(template ?? typeof(T).Name)!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
@@ -143,7 +151,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         SceneObject.SetActive(true);
         FitContent();
         if (_overlay.Exists())
-            _overlay.SetActive(!_explained.Exists());
+            _overlay.SetActive(!_isExplanation);
 
         // Invisible in the first frame, in which the content gets its texts and size.
         (_appearance, _balloon.LocalScale) = (0, Vector3.Zero);
@@ -201,18 +209,15 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         Hide();
     }
 
+    /// <summary>Closes the tooltip before a press beside it takes effect, or the enter key or a gamepad presses a button there.</summary>
     private void CloseBeside(SceneObject? pressed)
     {
-        if (!_explained.Exists() || (pressed.Exists() && pressed.Transform.IsChildOf(Transform)))
+        if (!_isExplanation || (pressed.Exists() && pressed.Transform.IsChildOf(Transform)))
             return;
 
         _closingPress = Events.Presses;
         Hide();
     }
-
-    /// <summary>Whether a click belongs to the press that has closed the tooltip, on the same element. It must not open the tooltip again.</summary>
-    private bool IsClosedBy(SceneObject? clicked) =>
-        clicked.Exists() && _closingPress == Events.Presses && _explained.Exists() && _explained.IsChildOf(clicked.Transform);
 
     /// <summary>Returns the middle of the element's edge on a side, in world coordinates.</summary>
     private static Vector3 FindEdge(RectTransform element, AnchorType side)
@@ -230,19 +235,24 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         _ => Vector3.UnitX,
     };
 
-    protected override void OnEnable() => Events.Pressing += CloseBeside;
+    protected override void OnEnable()
+    {
+        Events.Pressing += CloseBeside;
+        Events.Clicking += CloseBeside;
+    }
 
     /// <summary>Closes together with its screen. Pages are kept, and would still show it at the next visit, without an end.</summary>
     protected override void OnDisable()
     {
         Events.Pressing -= CloseBeside;
+        Events.Clicking -= CloseBeside;
         SceneObject.SetActive(false);
     }
 
-    /// <summary>Adapts to content whose size changes later, and closes when the explained element is hidden or scrolled away.</summary>
+    /// <summary>Adapts to content whose size changes later, and closes when the explained element is gone, hidden or scrolled away.</summary>
     protected override void LateUpdate()
     {
-        if (_explained.Exists() && (!_explained.SceneObject.ActiveInHierarchy || IsScrolledAway(_explained)))
+        if (_isExplanation && (!_explained.Exists() || !_explained.SceneObject.ActiveInHierarchy || IsScrolledAway(_explained)))
         {
             Hide();
             return;
@@ -313,7 +323,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             _balloon.SizeDelta = inner.Size + _margin;
 
         _scale = FindScale();
-        if (_explained.Exists())
+        if (_isExplanation)
             ComeIntoSight();
     }
 
