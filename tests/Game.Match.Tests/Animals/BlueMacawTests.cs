@@ -47,6 +47,24 @@ public sealed class BlueMacawTests
         match.AssertNothingLeft();
     }
 
+    /// <summary>Guards can be won over in the middle of a song.</summary>
+    [Fact]
+    public void Its_songs_treat_an_enemy_as_a_friend_from_the_moment_he_is_one()
+    {
+        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(3, 0, 0));
+        var foe = match.Foes[0];
+        Assert.True(match.Use(Damage));
+        match.World.Ticks(40);
+        Assert.Equal([true], match.AreHurt);
+
+        match.MakeFriends();
+        match.World.Ticks(3);
+        var health = foe.CurrentHealth;
+        match.World.Ticks(40);
+        Assert.True(match.Of<MusicAuraController>().IsActive);
+        Assert.Equal(health, foe.CurrentHealth);
+    }
+
     [Theory]
     [InlineData(3, 200)]
     [InlineData(9, 140)]

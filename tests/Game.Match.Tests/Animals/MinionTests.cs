@@ -193,10 +193,13 @@ public sealed class MinionTests
         Assert.Same(child, mother.Child);
         Assert.InRange(Vector3.Distance(child.Transform.Position, match.Position), 0, mother.Radius);
 
+        // The child is back as soon as its mother leaves the barrel, so there is no wait to show.
+        var shown = match.Player.Run(() => match.Player.Find(match.Animal).SceneObject.AddComponent<Audience>());
         var barrel = new VisibilityConfig { Type = VisibilityType.Barrel };
         match.OnServer(() => match.Of<VisibilityController>().InjectConfiguration(barrel));
         match.World.Ticks(100);
         Assert.False(mother.Child.Exists());
+        Assert.EndsWith("bar 0s", shown.Read(), StringComparison.Ordinal);
 
         match.OnServer(() => match.Of<VisibilityController>().RemoveConfiguration(barrel.Id));
         match.World.Ticks(3);

@@ -1,8 +1,12 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Effects;
+using Game.Match.Health;
 using Game.Match.Movement;
 using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Status;
 using Game.Match.Tests.Flow;
 using Game.Match.WorldHud;
 
@@ -20,22 +24,46 @@ public sealed class RemainingTimeTests
         match.Characters["ann"] = "wolf";
         var (ann, bob, cal) = (match.Join("ann"), match.Join("bob"), match.Join("cal"));
         match.Wait(4);
-        Put(bob, 3);
-        Put(cal, 100);
+        Put(match, bob, ann, 3);
+        Put(match, cal, ann, 100);
         match.Wait(1);
         ann.Do(static input => input.SpecialInputDown(Vector2.UnitX));
         match.Wait(seconds);
-        Put(cal, 5);
+        Put(match, cal, ann, 5);
         match.Wait(1);
         var phase = PhaseFor(bob);
         Assert.InRange(phase, 5, 175);
         Assert.Equal(phase, PhaseFor(cal), 5f);
 
-        void Put(Visitor player, float distance) => match.ServerSide.Run(() =>
-            match.ServerSide.Find(player.Own!).GetComponent<MovementController>()!.SyncWarp(match.ServerSide.Find(ann.Own!).Transform.Position + new Vector3(distance, 0, 0)));
-
         float PhaseFor(Visitor viewer) => viewer.Side.Run(() =>
             viewer.Side.Find(ann.Own!).GetComponentsInChildren<HowlMoon>().Single().Transform.Find("Ball")!.LocalEulerAngles.Y);
+    }
+
+    [Fact]
+    public void The_moon_over_a_wolf_outlasts_a_stronger_speed_but_not_a_fall()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "trio", animals: ["wolf", "frog", "lion", "cat"]);
+        match.Parties["ann"] = match.Parties["cal"] = "friends";
+        match.Characters["ann"] = "wolf";
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        match.Join("cal");
+        match.Wait(4);
+        Put(match, bob, ann, 3);
+        match.Wait(1);
+        ann.Do(static input => input.SpecialInputDown(Vector2.UnitX));
+        match.Wait(2.5);
+        var wolf = match.ServerSide.Find(ann.Own!).SceneObject;
+        match.ServerSide.Run(() => wolf.GetComponent<StatusSystem>()!.Apply(
+            GameCore.Config.Load<StatusBehaviour>("SpeedUpStatusBehaviour")!, duration: 10, source: null, StatusAttributes.Of(20), EffectType.PrimalSpeed));
+        match.Wait(1);
+        Assert.True(IsMoonUp());
+
+        match.Kill([wolf]);
+        match.Wait(0.5);
+        Assert.True(wolf.GetComponent<HealthController>()!.IsOnGround);
+        Assert.False(IsMoonUp());
+
+        bool IsMoonUp() => bob.Side.Run(() => bob.Side.Find(ann.Own!).GetComponentsInChildren<HowlMoon>().Any());
     }
 
     [Fact]
@@ -78,4 +106,7 @@ public sealed class RemainingTimeTests
         static float ShareFor(Visitor viewer) => viewer.Side.Run(static () =>
             Runtime.Current.Scenes.FindAll<PlayerUIRenderer>().SelectMany(static label => label.GetComponentsInChildren<Image>()).Single(static image => image.Name == "cooldownFill").FillAmount);
     }
+
+    private static void Put(OpenMatch match, Visitor player, Visitor other, float distance) => match.ServerSide.Run(() =>
+        match.ServerSide.Find(player.Own!).GetComponent<MovementController>()!.SyncWarp(match.ServerSide.Find(other.Own!).Transform.Position + new Vector3(distance, 0, 0)));
 }

@@ -239,13 +239,14 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
 
     private Listener FindOrAdd(PlayerController player)
     {
+        // A guard who has been won over stops listening as an enemy, and begins anew as an ally.
+        var isAlly = player.SceneObject == SceneObject || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false);
         foreach (var known in _listeners)
         {
-            if (known.Player == player)
+            if (known.Player == player && known.IsAlly == isAlly)
                 return known;
         }
 
-        var isAlly = player.SceneObject == SceneObject || Core.RefereeHolder.IsSameTeam(player.NetId, NetId, strongOnly: false);
         var listener = new Listener(player, isAlly);
         _listeners.Add(listener);
         return listener;

@@ -122,9 +122,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
 
         Child = null;
         ChildNetId = 0;
-        Rest(1);
-        if (isHiding)
-            _nextTick = Tick;
+        Rest(isHiding ? 0 : 1);
     }
 
     /// <summary>On the server, shows all clients that the child gives up and cannot be hurt any more.</summary>

@@ -1,5 +1,6 @@
 using Engine.Animation;
 using Game.Match.Effects;
+using Game.Match.Health;
 using Game.Match.Instincts;
 using Game.Match.Specials;
 using Game.Match.Weapons;
@@ -49,13 +50,6 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
             ShowUnseenHowls();
     }
 
-    public override void StopEffect(EffectType effect, params object[] objects)
-    {
-        base.StopEffect(effect, objects);
-        if (effect == EffectType.HowlSpecial)
-            Moon.Hide();
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         _isPrimal = properties.IsPrimal;
@@ -100,10 +94,19 @@ public sealed partial class WolfRenderer : CharacterRenderer, IPrimalRenderer
         HideMoons();
     }
 
+    /// <summary>A wolf that has fallen loses what its howls gave it. One that is only helpless keeps it.</summary>
+    public override void ShowDizzyAnim()
+    {
+        base.ShowDizzyAnim();
+        if (GetComponentInParent<HealthController>(includeInactive: true) is { } health && health.IsDead())
+            HideMoons();
+    }
+
     public override void OnDeath()
     {
         base.OnDeath();
         _reach.Hide();
+        HideMoons();
     }
 
     public void EffectStarted() => _isPrimal = true;
