@@ -305,6 +305,21 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void A_second_tap_on_a_mate_closes_his_menu()
+    {
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
+        Wait(1);
+        var mate = Runtime.Scenes.FindAll<TeamSlot>().Single(static slot => slot.Place.IsMate).GetComponentInChildren<Character3dView>()!;
+        foreach (var isOpen in (bool[])[true, false, true])
+        {
+            new Finger(Runtime).Tap(mate);
+            Wait(0.5);
+            Assert.Equal(isOpen, Shows("remove"));
+        }
+    }
+
+    [Fact]
     public void Only_the_leader_sends_somebody_away()
     {
         var removed = "";
