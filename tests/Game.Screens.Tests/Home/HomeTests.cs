@@ -359,6 +359,15 @@ public sealed class HomeTests : ScreenTest
         Tap("Cancel invitation");
         Assert.Equal("bo", cancelled);
 
+        // He accepts while the leader still reads the question.
+        (removed, cancelled) = ("", "");
+        TapMate();
+        Tap("remove");
+        Hear(ITeams.Updated, team);
+        Tap("Cancel invitation");
+        See("Remove Bo from your team?");
+        Assert.Equal(("", ""), (removed, cancelled));
+
         void TapMate()
         {
             Runtime.Scenes.FindAll<TeamSlot>().Single(static slot => slot.Place.IsMate).GetComponentInChildren<Character3dView>()!.OnClick.Invoke();
