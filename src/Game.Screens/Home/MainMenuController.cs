@@ -402,7 +402,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private void MeetMate(TeamPlace place) => Unless(() =>
     {
         if (place.Member is { IsLocalPlayer: false } mate && ViewInstance.FindMate(mate.Id) is var spot && spot.Exists())
-            TooltipView.Explain<BalloonPartyMemberView>(spot, balloon => (balloon.PlayerId, balloon.OnRemove) = (mate.Id, () => Team.AskToRemove(place).Forget()), AnchorType.Right, autoClose: false);
+            TooltipView.Explain<BalloonPartyMemberView>(spot, balloon => (balloon.PlayerId, balloon.OnRemove) = (mate.Id, () => Team.AskToRemove(mate.Id).Forget()), AnchorType.Right, autoClose: false);
     });
 
     [Handler] private void CopyCode() => Team.CopyCode();

@@ -137,8 +137,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>Key of the button's label. A player who is ready to play again can cancel that.</summary>
     [Bind] public string PlayAgainKey => SecondsLeft > 0 ? "cancel" : ShowPlayEventAgainButton ? "play_event_again" : "play_again";
 
-    /// <summary>The event's page opens after a match of the event, and home after any other.</summary>
-    [Bind, TextKey] public string ExitKey => Model.Event is { IsEventMatch: true } ? "to_event" : "to_menu";
+    [Bind, TextKey] public string ExitKey => EventToVisit == null ? "to_menu" : "to_event";
 
     [Bind] public uint EventEnergyCost => Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0;
     [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Model.Gold.TotalGoldReceived > 0 && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
@@ -151,6 +150,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public int SecondsLeft => Math.Max(0, (int)(_readyUntil.Value - Caches.Clock.Now()));
 
     private MetagameCharacter? Character => Caches.InventoryCache.GetMetagameCharacter(Model.CharId);
+
+    /// <summary>The event whose page opens next: after one of its matches, unless the first title is celebrated at home.</summary>
+    private Event? EventToVisit => Model.Event is { IsEventMatch: true, Event: var played } && !HasFirstTitle ? played : null;
 
     private bool IsInTeam => Caches.TeamCache.ActualTeam is { IsValid: true, Size: > 1 } && Model.Match.TeamSize > 1;
 
@@ -218,7 +220,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     private int BestTrophiesBefore(MetagameCharacter character) => Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0));
 
-    [Handler] private void ExitGamePlay() => Exit(Model.Event is { IsEventMatch: true, Event.Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
+    [Handler] private void ExitGamePlay() => Exit(EventToVisit is { Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 
     /// <summary>Goes home, and opens the missions there so that the player can claim their rewards.</summary>
     [Handler] private void CollectMissions() => Exit(static menus => menus.Go<MainMenuController>(static home => home.BeginsWithMissions = true));

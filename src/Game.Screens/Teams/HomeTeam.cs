@@ -139,26 +139,34 @@ public sealed partial class HomeTeam
     }
 
     /// <summary>Asks the leader whether to remove a player from the team, or to withdraw an invitation.</summary>
-    public async Task AskToRemove(TeamPlace place)
+    public async Task AskToRemove(string playerId)
     {
-        if (place.Member is not { IsLocalPlayer: false } mate || Team.Me is not { IsTeamOwner: true })
+        if (Team.GetTeamMember(playerId) is not { IsLocalPlayer: false } mate || Team.Me is not { IsTeamOwner: true })
             return;
 
         var name = AnnouncementItemFactory.Plain(mate.Name);
-        var (action, question) = mate.Status == TeamMemberStatus.Invited ? ("cancel_invite", "cancel_invite_question") : ("team_remove", "team_remove_question");
+        var isInvited = mate.Status == TeamMemberStatus.Invited;
+        var (action, question) = isInvited ? ("cancel_invite", "cancel_invite_question") : ("team_remove", "team_remove_question");
         var isWanted = await Screens.Ask(
             action, Localize(question, name), yes: new(action, PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green), setup: popup => popup.Heading = name);
 
         // The player may have joined or left while the question was open.
-        if (!isWanted || Team.GetTeamMember(mate.Id) is not { } present)
+        if (!isWanted || Team.GetTeamMember(playerId) is not { } present)
             return;
+
+        // The leader has agreed to withdraw an invitation, and not to send a player away who has accepted it meanwhile.
+        if (isInvited && present.Status != TeamMemberStatus.Invited)
+        {
+            await AskToRemove(playerId);
+            return;
+        }
 
         try
         {
             if (present.Status == TeamMemberStatus.Invited)
-                await Requests.CancelInvite(new CancelFriendInvite { FriendId = mate.Id });
+                await Requests.CancelInvite(new CancelFriendInvite { FriendId = playerId });
             else
-                await Requests.RemovePartyMember(new RemovePartyMemberArgs { MemberID = mate.Id });
+                await Requests.RemovePartyMember(new RemovePartyMemberArgs { MemberID = playerId });
         }
         catch (RequestException)
         {

@@ -305,6 +305,21 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void A_second_tap_on_a_mate_closes_his_menu()
+    {
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
+        Wait(1);
+        var mate = Runtime.Scenes.FindAll<TeamSlot>().Single(static slot => slot.Place.IsMate).GetComponentInChildren<Character3dView>()!;
+        foreach (var isOpen in (bool[])[true, false, true])
+        {
+            new Finger(Runtime).Tap(mate);
+            Wait(0.5);
+            Assert.Equal(isOpen, Shows("remove"));
+        }
+    }
+
+    [Fact]
     public void Only_the_leader_sends_somebody_away()
     {
         var removed = "";
@@ -343,6 +358,15 @@ public sealed class HomeTests : ScreenTest
         See("Cancel your invitation to Bo?");
         Tap("Cancel invitation");
         Assert.Equal("bo", cancelled);
+
+        // He accepts while the leader still reads the question.
+        (removed, cancelled) = ("", "");
+        TapMate();
+        Tap("remove");
+        Hear(ITeams.Updated, team);
+        Tap("Cancel invitation");
+        See("Remove Bo from your team?");
+        Assert.Equal(("", ""), (removed, cancelled));
 
         void TapMate()
         {

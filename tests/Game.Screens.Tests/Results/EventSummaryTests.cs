@@ -1,4 +1,5 @@
 using Engine.Input;
+using Game.Account.Characters;
 using Game.Account.Events;
 using Game.Account.Modes;
 using Game.Platform.Preferences;
@@ -68,6 +69,13 @@ public sealed class EventSummaryTests : ScreenTest
         See(offer, "To the event");
         Wait(60);
         See("Play again");
+
+        // The first title is celebrated at home.
+        CharacterRules.Earn(Account, result.CharId, 1);
+        CharacterRules.Find(Account, result.CharId)!.PrestigeTitle = PrestigeTitle.GrandMaster1;
+        Account.Inventory.Touch();
+        Wait(0.1);
+        See("Your first title! Come home and celebrate.", "Home");
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public enum PreviewPose
 }
 
 /// <summary>Shows an animal as a living model. Players can turn it with a finger.</summary>
-public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler, IArrives
+public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerClickHandler, IArrives
 {
     [Dependency] private static partial AudioSystem Audio { get; }
 
@@ -139,15 +139,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     public void OnEndDrag(PointerEvent pointer) => (_isDragging, _spin) = (false, _dragQueue.TakeSpeed().X / StepsPerSecond);
 
-    public void OnPointerDown(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer)
     {
-    }
-
-    public void OnPointerUp(PointerEvent pointer)
-    {
-        if (_isDragging)
-            return;
-
         _spin = 0;
         ResetCharStoreAnimation();
         OnClick.Invoke();
