@@ -100,7 +100,10 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown.SetInstanceScale(new Vector3(scale));
     }
 
-    /// <summary>Shows an effect that faces a direction. Two directions are visible at the same time: a second hit must not turn the signs of the first.</summary>
+    /// <summary>
+    /// Shows an effect that faces a direction in the world, also if the player turns round. Two directions are visible at the same time: a second
+    /// hit must not turn the signs of the first.
+    /// </summary>
     public void PlayTowards(string effect, Vector3 direction)
     {
         var shown = Find(effect);
@@ -110,7 +113,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             return;
 
         if (direction != Vector3.Zero)
-            shown.Transform.Rotation = Rotation.Look(direction, Vector3.UnitY);
+            shown.SceneObject.GetOrAddComponent<FixedRotation>().Kept = Rotation.Look(direction, Vector3.UnitY);
 
         shown.Play();
     }

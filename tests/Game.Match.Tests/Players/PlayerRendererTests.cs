@@ -92,8 +92,12 @@ public sealed class PlayerRendererTests : RuntimeTest
             Frames(3);
         }
 
+        // The signs must not turn with the player.
+        _player.Transform.Parent!.Rotation = Rotation.Yaw(90);
+        Frames(1);
+
         foreach (var sign in (string[])["HitFrom", "HitBig"])
-            Assert.Equal([-1, 1], _player.GetComponentsInChildren<PooledParticleSystem>().Where(effect => effect.IsPlaying && effect.Name == sign).Select(static effect => MathF.Sign(effect.Transform.Forward.X)).Order());
+            Assert.Equal([-1, 1], _player.GetComponentsInChildren<PooledParticleSystem>().Where(effect => effect.IsPlaying && effect.Name == sign).Select(static effect => MathF.Round(effect.Transform.Forward.X)).Order());
     }
 
     [Fact]
