@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Particles;
 using Game.Match.Effects;
 using Game.Platform.Assets;
+using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
 namespace Game.Match.Players;
@@ -10,6 +11,9 @@ namespace Game.Match.Players;
 internal sealed partial class PlayerEffects(PlayerRenderer player)
 {
     [Dependency] private partial ContentAssets ContentAssets { get; }
+
+    /// <summary>The cosine of the greatest angle between directions that share an effect, such as those of the pellets of one shot.</summary>
+    private const float SameDirection = 0.8f;
 
     /// <summary>The effects that show where somebody dives, whose body is hidden.</summary>
     private static readonly string[] Bubbles = [EffectType.Snorkel.GetTemplateName(), EffectType.SnorkelFeedback.GetTemplateName()];
@@ -96,14 +100,20 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
             shown.SetInstanceScale(new Vector3(scale));
     }
 
+    /// <summary>
+    /// Shows an effect that faces a direction in the world, also if the player turns round. Two directions are visible at the same time: a second
+    /// hit must not turn the signs of the first.
+    /// </summary>
     public void PlayTowards(string effect, Vector3 direction)
     {
         var shown = Find(effect);
+        if (shown.Exists() && shown.IsBusy && Vector3.Dot(shown.Transform.Forward, direction.ToDirection()) < SameDirection)
+            shown = Find(effect, _copies);
         if (!shown.Exists())
             return;
 
         if (direction != Vector3.Zero)
-            shown.Transform.Rotation = Rotation.Look(direction, Vector3.UnitY);
+            shown.SceneObject.GetOrAddComponent<FixedRotation>().Kept = Rotation.Look(direction, Vector3.UnitY);
 
         shown.Play();
     }

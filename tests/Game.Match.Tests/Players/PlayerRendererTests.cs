@@ -83,6 +83,24 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Hits_from_two_sides_are_both_seen_where_they_came_from()
+    {
+        _player.SetPlayerColors(new PlayerSide(IsHolder: true));
+        foreach (var direction in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitX])
+        {
+            _player.StartHitAnimation(Hit(300, SkillSubCategory.None) with { Direction = direction });
+            Frames(3);
+        }
+
+        // The signs must not turn with the player.
+        _player.Transform.Parent!.Rotation = Rotation.Yaw(90);
+        Frames(1);
+
+        foreach (var sign in (string[])["HitFrom", "HitBig"])
+            Assert.Equal([-1, 1], _player.GetComponentsInChildren<PooledParticleSystem>().Where(effect => effect.IsPlaying && effect.Name == sign).Select(static effect => MathF.Round(effect.Transform.Forward.X)).Order());
+    }
+
+    [Fact]
     public void A_grabbing_claw_does_not_burst()
     {
         _player.StartHitAnimation(Hit(300, SkillSubCategory.ClawGrab));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Animation;
 using Engine.Particles;
 using Engine.Rendering;
@@ -18,7 +19,7 @@ public sealed partial class GTMLookAtCam : Behaviour
     protected override void LateUpdate()
     {
         if (_camera.Exists())
-            Transform.Rotation = Rotation.Look(_camera.Transform.Position - Transform.Position, System.Numerics.Vector3.UnitY);
+            Transform.Rotation = Rotation.Look(_camera.Transform.Position - Transform.Position, Vector3.UnitY);
     }
 }
 
@@ -30,12 +31,23 @@ public sealed partial class GTMSetWorldHeight : Behaviour
     protected override void Update() => Transform.Position = Transform.Position with { Y = _height };
 }
 
-/// <summary>Keeps its object unrotated in the world, even if its parents rotate.</summary>
+/// <summary>Keeps its object's rotation in the world, even if its parents rotate.</summary>
 public sealed partial class FixedRotation : Behaviour
 {
+    /// <summary>The rotation in the world; at first none.</summary>
+    public Quaternion Kept
+    {
+        get;
+        set
+        {
+            field = value;
+            Transform.Rotation = value;
+        }
+    } = Quaternion.Identity;
+
     protected override void OnEnable() => LateUpdate();
 
-    protected override void LateUpdate() => Transform.Rotation = System.Numerics.Quaternion.Identity;
+    protected override void LateUpdate() => Transform.Rotation = Kept;
 }
 
 /// <summary>Copies the position and rotation of another object.</summary>
