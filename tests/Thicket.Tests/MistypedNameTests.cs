@@ -121,7 +121,6 @@ public sealed partial class MistypedNameTests : AccountsTest
         pages.Check();
         Assert.Equal(["popups/summer/en.html(2): \"popuptool://shopp\" leads nowhere; did you mean \"popuptool://shop\"?", "inbox/own/en.html(1): There is no \"none.webp\" beside the folder of the page."], _errors);
         Publish("popups/summer/en.html", "<img src='one.webp'><a href='popuptool://shop'>Shop</a>");
-        Thread.Sleep(10);
         pages.Check();
         Assert.Equal("popups/summer/en.html(1): There is no \"one.webp\" beside the page.", _errors[^1]);
 

@@ -1,6 +1,7 @@
 namespace Game.Match.Health;
 
 /// <summary>The causes of a change of health.</summary>
+/// <remarks>A heal of a new cause reveals its player in a bush, unless the <see cref="Visibility.VisibilityController"/> lists it as silent.</remarks>
 public enum ChangeHealthOrigin : byte
 {
     Unknown = 0,

@@ -47,7 +47,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         if (!Renderer.Exists() || health is { HasGained: false })
             return;
 
-        // Continuous heals must not reveal a hidden player.
+        // The effects of heals that repeat must not show where an invisible player is.
         if (origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealStandStillItem or ChangeHealthOrigin.HealItemBandage && Renderer.Opacity <= 0)
             return;
 

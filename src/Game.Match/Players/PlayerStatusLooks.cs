@@ -22,6 +22,7 @@ public sealed partial class PlayerStatusLooks
     private const float UniqueTrailRadius = 4.4f;
 
     private const float MuscleSeconds = 0.15f;
+    private const float SecondsBetweenHeals = 0.4f;
 
     /// <summary>Height in world units of the sign above something that a metal detector digs out.</summary>
     private const float FindHeight = 1.2f;
@@ -40,6 +41,7 @@ public sealed partial class PlayerStatusLooks
     private SceneObject? _blindness;
     private Tween _muscles;
     private int _fireDamageSources;
+    private double _lastHeal = double.NegativeInfinity;
 
     internal PlayerStatusLooks(PlayerRenderer player, PlayerEffects effects) => (_player, _effects) = (player, effects);
 
@@ -55,6 +57,7 @@ public sealed partial class PlayerStatusLooks
         {
             case EffectType.PheromoneActivation or EffectType.DamageUp or EffectType.DefenseDown or EffectType.Highlight or EffectType.Blind
                 or EffectType.Weak or EffectType.LuckyStatus or EffectType.ElectricGauntlets or EffectType.ElectricGauntletsDamage or EffectType.InstantKill
+                or EffectType.Rage or EffectType.VampireTeeth
                 when _effects.IsPlaying(type):
                 break;
             case EffectType.DoctorsCoat or EffectType.DoctorsCoatEnemy when objects is [float radius, ..]:
@@ -260,8 +263,14 @@ public sealed partial class PlayerStatusLooks
     /// <summary>Marks a victim of the viewer's special.</summary>
     public void ShowSpecialHit() => ShowStrike("SpecialHit");
 
+    /// <summary>Shows a heal. Those by the hits of a burst share their hearts.</summary>
     public void ShowHealEffect()
     {
+        var now = Runtime.Current.Time.Now;
+        if (now - _lastHeal < SecondsBetweenHeals)
+            return;
+
+        _lastHeal = now;
         _effects.Start(EffectType.HealingPlusSign);
         _effects.Start(EffectType.HealingBond);
     }

@@ -1,6 +1,6 @@
 namespace Game.Match.Skills;
 
-/// <summary>The rarity of a skill, which decides the strength of its values.</summary>
+/// <summary>The rarity of a skill, which decides the strength of its values. Weapons begin with <see cref="Uncommon"/>.</summary>
 public enum SkillRarity : byte
 {
     None = 0,

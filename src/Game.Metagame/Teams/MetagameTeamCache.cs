@@ -87,15 +87,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         }
 
         if (_invitation?.Id == data.Id)
-        {
             _invitation = null;
 
-            // The invitation was withdrawn. The server sends the player's own team next.
-            if (self == null)
-            {
-                NotifyObservers();
-                return;
-            }
+        // An invitation was withdrawn, or the player has declined it. The server sends the player's own team next.
+        if (Account.IsTeamUpSidebarEnabled && data.Members.Count == 0)
+        {
+            NotifyObservers();
+            return;
         }
 
         var team = data.Clone();

@@ -92,7 +92,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
     private static void Land(CellView copy, CellView place, float seconds, bool isResting)
     {
         SetOpacity(place, 0);
-        var scale = place.GetComponentInParent<IEnlarging>()?.Scale ?? 1;
+        var scale = FindScaleAround(place) / FindScaleAround(copy);
         copy.RectTransform.TweenScale(scale * place.RectTransform.Size.Y / copy.RectTransform.Size.Y, seconds).For(copy);
         copy.RectTransform.TweenMove(place.Transform.Position, seconds).Ease(Ease.OutQuad).For(copy).OnComplete(() =>
         {
@@ -103,6 +103,8 @@ public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
             copy.SceneObject.Destroy();
         });
     }
+
+    private static float FindScaleAround(CellView cell) => cell.GetComponentInParent<IEnlarging>()?.Scale ?? 1;
 
     private CellView Clone(CellView cell)
     {

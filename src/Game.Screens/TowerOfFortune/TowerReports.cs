@@ -67,6 +67,7 @@ public sealed partial class TowerReports
             if (rewards.Count > 0)
                 Analytics.Send(new Won(player, climb, rewards.DescribeForAnalytics()));
 
+            // "metagameHash" is the value that collectors expect, not a forgotten one.
             Analytics.Send(new Finished(
                 rewards.Count > 0 ? rewards.DescribeForAnalytics() : "none", player.PlayerId, "TowerOfFortune.Finished", floor.DisplayNumber, player.Tower, interaction, "metagameHash", rewards.Count == 0, climb.Continues,
                 played[TowerOfFortuneFloorKind.Lucky].Count(), played[TowerOfFortuneFloorKind.Normal].Count(), false, Cache.NextEntryIntervalResetTime < 1, played[TowerOfFortuneFloorKind.SuperLucky].Count(), floor.Number == tower.Top, player.Tower));
@@ -106,6 +107,7 @@ public sealed partial class TowerReports
         [property: AnalyticsKey("playerID")] string PlayerId, [property: AnalyticsKey("playersoftcurrency")] int Gold, [property: AnalyticsKey("playerhardcurrency")] int Gems,
         [property: AnalyticsKey("playerleague")] int League, [property: AnalyticsKey("playertrophies")] int Trophies, [property: AnalyticsKey("towerID")] string Tower);
 
+    /// <summary>The next lucky floors: their numbers during a climb, and how far away they are at its end.</summary>
     [AnalyticsParameters]
     private sealed record JackpotParameters([property: AnalyticsKey("levelstonextjackpot")] int Lucky, [property: AnalyticsKey("levelstonextsuperjackpot")] int SuperLucky);
 

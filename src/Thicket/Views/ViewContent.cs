@@ -133,7 +133,9 @@ internal static partial class ViewContent
         if (!ArenaVisit.Show(name) && !ShownContent.Show(() => Show(name)))
         {
             if (!time.HasFailed)
-                Console.Error.WriteLine($"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
+                Console.Error.WriteLine(Assets.Main.Contains(name)
+                    ? $"\"{asked}\" has no view of its own. Look at what uses it, such as a screen or a match."
+                    : $"There is nothing to show of the name \"{asked}\". Names are those of the files below content/, such as Lion, Arena or Explosion.");
 
             return 1;
         }

@@ -69,7 +69,7 @@ public sealed class ItemTableTests : ItemMatch
                     Hurt(health, 30_000);
                     return health.CurrentHealth;
                 case "grabby_gloves":
-                    return -inventory.GetDroppableTicksToCollect(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Common), DropOrigin.Death, 0);
+                    return -inventory.GetDroppableTicksToCollect(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Uncommon), DropOrigin.Death, 0);
                 case "bush_goggles":
                     return player.GetComponent<VisibilityController>()!.GetGrassRadiusWithAddition(4);
                 case "guard_manual":

@@ -100,6 +100,24 @@ public sealed class PlayerRendererTests : RuntimeTest
             Assert.Equal([-1, 1], _player.GetComponentsInChildren<PooledParticleSystem>().Where(effect => effect.IsPlaying && effect.Name == sign).Select(static effect => MathF.Round(effect.Transform.Forward.X)).Order());
     }
 
+    /// <summary>Fire hurts five times a second, and each time the lion rages. With vampire teeth, each hit of a burst bites and heals.</summary>
+    [Fact]
+    public void Signs_that_come_fast_do_not_pile_up()
+    {
+        for (var hits = 0; hits < 4; hits++)
+        {
+            _player.Status.StartEffect(EffectType.Rage, 0);
+            _player.Status.StartEffect(EffectType.VampireTeeth, 0);
+            _player.Status.ShowHealEffect();
+            Frames(9);
+        }
+
+        // The wave of the first rage has passed.
+        Assert.Equal((0, 1, 2), (Count("RageEffect"), Count("Upper"), Count("HealingBondEffect")));
+
+        int Count(string name) => _player.GetComponentsInChildren<ParticleSystem>().Single(part => part.Name == name).ParticleCount;
+    }
+
     [Fact]
     public void A_grabbing_claw_does_not_burst()
     {

@@ -50,6 +50,22 @@ public sealed class TeamCacheTests : CacheTest
         Assert.False(Cache.HasPendingAskToJoinRequest);
     }
 
+    /// <summary>"Do not disturb" declines invitations at once, and keeps requests for later.</summary>
+    [Fact]
+    public void A_request_to_join_outlasts_an_invitation_that_was_declined()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        Account.Player.Data.Id = "ann";
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        Cache.SetAskToJoinPending(new AskToJoinTeam { RequesterPlayerId = "cid" });
+        Cache.UpdateCache(Describe("theirs", Member("bob"), Member("ann", TeamMemberStatus.Invited)));
+        Cache.SetTeamUpInvitationConsumed("bob");
+        Cache.UpdateCache(new Protos.Team { Id = "theirs" });
+        Assert.Equal("own", Cache.ActualTeam.Id);
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        Assert.True(Cache.HasPendingAskToJoinRequest);
+    }
+
     [Fact]
     public void Who_plays_an_event_goes_on_alone_but_not_with_others()
     {

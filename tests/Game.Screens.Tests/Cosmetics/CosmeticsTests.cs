@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
@@ -45,6 +46,22 @@ public sealed class CosmeticsTests : ScreenTest
         GoBack();
         On<StickerDeckPopupController>();
         Assert.Equal(["default_type0", "cat_skin0_type1", "default_type2"], Cat.StickerDeck);
+    }
+
+    [Fact]
+    public void A_sticker_shrinks_on_its_way_to_the_deck_also_in_upright_windows()
+    {
+        Answer("metagame.stickerHandler.markNotNew", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Answer("metagame.stickerHandler.swapStickers", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Runtime.Get<Screen>().Resize(720, 1280);
+        Open<CosmeticsViewController>();
+        Tap("Change");
+        TapOn<MetagameStickerView>(static cell => cell.Sticker == "cat_skin0_type1");
+        Tap("Equip");
+        Wait(0.5);
+        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MetagameStickerView>().Last(static cell => cell.Sticker == "default_type1"));
+        Wait(0.2);
+        Assert.True(Find<RectTransform>("flying").GetComponentInChildren<MetagameStickerView>()!.RectTransform.LocalScale.X < 1.1f);
     }
 
     /// <summary>Taps a component that has no text by which <see cref="ScreenTest.Tap"/> could find it.</summary>

@@ -311,6 +311,11 @@ public sealed class HomeTests : ScreenTest
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
         Wait(1);
         var mate = Runtime.Scenes.FindAll<TeamSlot>().Single(static slot => slot.Place.IsMate).GetComponentInChildren<Character3dView>()!;
+
+        // Players can turn the animal without a menu.
+        new Finger(Runtime).Drag(mate, Vector2.Zero, new Vector2(20, 0), new Vector2(40, 0));
+        Wait(0.5);
+        Assert.False(Shows("remove"));
         foreach (var isOpen in (bool[])[true, false, true])
         {
             new Finger(Runtime).Tap(mate);

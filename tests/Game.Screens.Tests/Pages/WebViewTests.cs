@@ -1,4 +1,5 @@
 using System.Collections.Specialized;
+using System.Numerics;
 using System.Text;
 using Engine.Rendering;
 using Engine.Ui;
@@ -167,13 +168,12 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     }
 
     [Fact]
-    public void A_page_whose_other_shape_lacks_a_picture_stays_as_it_was()
+    public async Task A_page_whose_other_shape_lacks_a_picture_stays_as_it_was()
     {
         var view = Show("<style>@media (orientation: portrait) { p { background-image: url(none.png) } }</style><p>Text</p>");
-        var card = view.Page!.Cards[0];
-        Runtime.Get<Screen>().Resize(720, 1280);
-        Wait(0.5);
-        Assert.Same(card, view.Page.Cards[0]);
+        var turned = view.Page!.Rearrange(new Vector2(720, 1280));
+        Assert.True(Comes(() => turned.IsCompleted));
+        Assert.Null(await turned);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class SeasonResetTests : ScreenTest
     public void Whoever_is_at_home_when_the_season_ends_is_told_there()
     {
         Open<MainMenuController>();
-        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo" });
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo", Members = { new TeamMember { Id = "ann" } } });
         PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
         Account.Season.Replace(new DataSeason { CurrentSeasonId = 4, LastAcknowledgedSeason = 4, CurrentSeasonEndsAt = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 5 });
         Wait(6);
@@ -79,7 +79,7 @@ public sealed class SeasonResetTests : ScreenTest
         Open<MainMenuController>();
 
         // The player has no team mates, who would delay the popups.
-        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo" });
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo", Members = { new TeamMember { Id = "ann" } } });
         foreach (var (id, trophies) in before)
         {
             CharacterRules.Earn(Account, id, 1);

@@ -116,6 +116,20 @@ public sealed class TooltipTests : ScreenTest
         }
     }
 
+    /// <summary>The canvas of a road is larger there itself.</summary>
+    [Fact]
+    public void A_tooltip_is_as_large_on_a_road_in_an_upright_window_as_in_a_popup()
+    {
+        var screen = Runtime.Get<Screen>();
+        screen.Resize(1080, 1920);
+        Open<BattlePassContainerViewController>();
+        Wait(2);
+        new Finger(Runtime).Tap(Find<List>("road").GetComponentsInChildren<BattlePassRoadReward>().First(static reward => reward.Model is { IsReady: false, Reward: not null } && Finger.CenterOf(reward).X is > 400 and < 900));
+        Wait(0.5);
+        var tooltip = Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing);
+        Assert.Equal(1.7f * ScreenScale.Of(screen), tooltip.GetComponentInParent<Canvas>()!.ScaleFactor * tooltip.GetBalloonContainer().LocalScale.X, 0.01f);
+    }
+
     [Fact]
     public void A_swipe_beside_a_tooltip_scrolls_the_road_and_claims_nothing()
     {

@@ -139,8 +139,12 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     public void OnEndDrag(PointerEvent pointer) => (_isDragging, _spin) = (false, _dragQueue.TakeSpeed().X / StepsPerSecond);
 
+    /// <remarks>The release at the end of a drag is a click, too, if it happens over the element.</remarks>
     public void OnPointerClick(PointerEvent pointer)
     {
+        if (pointer.IsDragging)
+            return;
+
         _spin = 0;
         ResetCharStoreAnimation();
         OnClick.Invoke();

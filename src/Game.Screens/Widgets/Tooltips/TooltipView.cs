@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Input;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.Navigation;
 
@@ -21,6 +22,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial EventSystem Events { get; }
     [Dependency] private static partial InputState Input { get; }
+    [Dependency] private static partial Screen Screen { get; }
 
     private const string Explanation = "Explanation";
     private const float AutoCloseSeconds = 5;
@@ -304,7 +306,11 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         var axis = side.X == 0 ? 1 : 0;
         var place = FindPlace(screen)[axis];
         var room = (side[axis] > 0 ? screen.Size[axis] - place : place) - _gap - Edge;
-        return Math.Max(1, MathF.Min(PopupView.FindScale(screen.Size, _balloon.Size.X), room / _balloon.Size[axis]));
+
+        // Some canvases are larger in upright windows themselves.
+        var window = ScreenScale.SizeOf(Screen);
+        var growth = PopupView.FindScale(window, _balloon.Size.X) * screen.Size.X / window.X;
+        return Math.Max(1, MathF.Min(growth, room / _balloon.Size[axis]));
     }
 
     /// <summary>Moves the balloon along its arrow until it is completely visible, as far as that is possible.</summary>

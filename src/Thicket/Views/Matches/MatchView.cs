@@ -37,18 +37,15 @@ namespace Thicket.Views;
 /// roof, "Match.Behind.Cactus" behind a plant or building.
 /// </summary>
 /// <remarks>
-/// Deaths and ends: "Match.Death" shows the killer, "Match.Fallen" a fallen team mate, "Match.Down" the fallen player, "Match.Revival" a
-/// team mate who
-/// revives the player, "Match.Pings" what mates point out beyond the edge of the screen,
-/// "Match.Winners" and "Match.Winners.3" the end for a winner and for a winning team, "Match.Lost" and "Match.Lost.3" for losers.
+/// Deaths and ends: "Match.Death" shows the killer, "Match.Fallen" a fallen team mate, "Match.Down" the fallen player, "Match.Revival" a team mate
+/// who revives the player, "Match.Pings" what mates point out beyond the edge of the screen, "Match.Winners" and "Match.Winners.3" the end for a
+/// winner and for a winning team, "Match.Lost" and "Match.Lost.3" for losers.
 /// Teams that fight for points: "Match.Scores" during the match, "Match.Victory" at its end, "Match.Overview" with the deeds of all players.
-/// The arena: "Match.Map" shows all of it, "Match.Fire" the way out of the closing zone, "Match.Crowd" many opponents, "Match.Loot" the
-/// loot of several
-/// players in one place, "Match.Tracks.Kangaroo" an animal's tracks in the snow.
-/// Messages: "Match.News" shows three kills, "Match.Feed" many at once, "Match.Legend" the way to a legendary guard, "Match.Refusal" a tap
-/// on an empty
-/// weapon slot, "Match.Notice" a popup above the match, "Match.Leave" the question before leaving,
-/// "Match.Event" the special event of the match, "Match.Tasks" its tasks.
+/// The arena: "Match.Map" shows all of it, "Match.Fire" the way out of the closing zone, "Match.Crowd" many opponents, "Match.Loot" the loot of
+/// several players in one place, "Match.Tracks.Kangaroo" an animal's tracks in the snow.
+/// Messages: "Match.News" shows three kills, "Match.Feed" many at once, "Match.Legend" the way to a legendary guard, "Match.Refusal" a tap on an
+/// empty weapon slot, "Match.Notice" a popup above the match, "Match.Leave" the question before leaving, "Match.Event" the special event of the
+/// match, "Match.Tasks" its tasks.
 /// The player: "Match.Item.Trap" shows the effect of an item, "Match.Sticker" a sticker, "Match.Stickers" their choice, "Match.Keys" the keys.
 /// </remarks>
 [View]
