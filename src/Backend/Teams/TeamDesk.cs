@@ -47,7 +47,10 @@ internal sealed class TeamDesk(Transaction transaction)
         var invitation = Lineups.FindInvitation(playerId);
         Lineups.Join(playerId, lineup);
         if (invitation != null && invitation != lineup)
+        {
+            TellOfEnd(playerId, invitation);
             Resume(invitation);
+        }
 
         Tell(lineup);
         Show(lineup.Members);
@@ -84,9 +87,8 @@ internal sealed class TeamDesk(Transaction transaction)
         if (transaction.Find(playerId) is not { IsOnline: true } player || GetOrBegin(player) is not { } own)
             return;
 
-        // An empty team tells the client that the invitation is over. News of the player's own team alone would not.
         if (invitation != null)
-            player.Send(ITeams.Updated, new Team { Id = invitation.Code });
+            TellOfEnd(playerId, invitation);
 
         player.Send(ITeams.Updated, Describe(own));
     }
@@ -172,6 +174,9 @@ internal sealed class TeamDesk(Transaction transaction)
         string[] now = [.. players];
         transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
     }
+
+    /// <summary>Tells an invited player that the invitation is over, by an empty team. News of the player's present team alone would not.</summary>
+    private void TellOfEnd(string playerId, Lineup invitation) => transaction.Send(playerId, ITeams.Updated, new Team { Id = invitation.Code });
 
     /// <summary>The mode that the player last chose, if it is still available, else the first one.</summary>
     private DataGameMode? FindOwnMode(Participant player) =>

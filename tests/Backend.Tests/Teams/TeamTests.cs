@@ -452,6 +452,16 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_joins_another_team_is_no_longer_asked_by_the_one_that_has_invited_him()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        var invitation = (await bob.Hear(ITeams.Updated))[^1];
+        await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = cid.Welcome.Team.Id });
+        Assert.Equal([(invitation.Id, 0), (cid.Welcome.Team.Id, 2)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
+    }
+
+    [Fact]
     public async Task Who_does_not_answer_an_invitation_leaves_the_place_free()
     {
         var (ann, bob) = (await Login(), await Login());
