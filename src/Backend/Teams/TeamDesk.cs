@@ -20,6 +20,7 @@ internal sealed class TeamDesk(Transaction transaction)
     private const int TriesToFind = 3;
 
     private readonly Presence _presence = transaction.Shared<Presence>();
+    private readonly HashSet<string> _shown = [];
 
     public Lineups Lineups { get; } = transaction.Shared<Lineups>();
 
@@ -140,7 +141,10 @@ internal sealed class TeamDesk(Transaction transaction)
 
             // An invitation or an earlier leader may have changed the mode. The player's next match would be one with strangers.
             if (transaction.Find(lineup.Leader) is { } alone && FindOwnMode(alone) is { } mode)
+            {
                 lineup.Choose(mode, alone.Account.GetGameSlotsAbGroup());
+                Show(lineup.Members);
+            }
         }
 
         Tell(lineup);
@@ -171,8 +175,9 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Updates the players' status for friends and clan members, who see the size and mode of the team.</summary>
     public void Show(IReadOnlyList<string> players)
     {
-        string[] now = [.. players];
-        transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
+        // Twice would repeat the same news a second later.
+        foreach (var player in players.Where(_shown.Add))
+            transaction.Afterwards(() => _presence.Show(player));
     }
 
     /// <summary>Tells an invited player that the invitation is over, by an empty team. News of the player's present team alone would not.</summary>

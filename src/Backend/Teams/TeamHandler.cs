@@ -339,7 +339,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot
             && (GameModeRules.IsOpen(visit.Account, slot) || (visit.Find(lineup.Leader) is { } leader && GameModeRules.IsOpen(leader.Account, slot)))
             && slot.GetActiveGameMode(visit.Now)?.Spec is { } mode)
+        {
             lineup.Choose(mode, lineup.SlotsGroup);
+            _desk.Show(lineup.Members);
+        }
 
         if (lineup.IsFull)
             throw Full();

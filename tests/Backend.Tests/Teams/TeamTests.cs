@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Clans;
 using Game.Account.Connection;
 using Game.Account.Friends;
 using Game.Account.Matches;
@@ -459,6 +460,25 @@ public sealed class TeamTests : ServerTest
         var invitation = (await bob.Hear(ITeams.Updated))[^1];
         await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = cid.Welcome.Team.Id });
         Assert.Equal([(invitation.Id, 0), (cid.Welcome.Team.Id, 2)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
+    }
+
+    [Fact]
+    public async Task The_clan_sees_the_mode_to_which_an_invitation_changes_the_team()
+    {
+        Config.ConfigClan = new ConfigClan { Capacity = 2 };
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var clan = await IClans.Over(ann).CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true, AutoApprove = true });
+        await IClans.Over(bob).ApplyForClan(new ClanApplicationArgs { ClanId = clan.ClanId });
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
+        Assert.Equal("duo", await See());
+        await ITeams.Over(cid).RejectInvite(Nothing);
+        Assert.Equal("solo", await See());
+
+        async Task<string> See()
+        {
+            Wait(1);
+            return (await bob.Hear(IClans.MemberStatusUpdated)).Last(news => news.PlayerId == ann.Id).GameMode;
+        }
     }
 
     [Fact]
