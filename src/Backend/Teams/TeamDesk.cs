@@ -55,6 +55,17 @@ internal sealed class TeamDesk(Transaction transaction)
 
         Tell(lineup);
         Show(lineup.Members);
+
+        // The members now have company, so their own requests to join other teams are dropped.
+        foreach (var member in lineup.Members)
+            WithdrawWishes(member);
+    }
+
+    /// <summary>Withdraws a player's requests to join other teams, and tells those who were asked.</summary>
+    public void WithdrawWishes(string playerId)
+    {
+        foreach (var wish in Lineups.ForgetWishes(playerId))
+            transaction.Send(wish.Asked, ITeams.AskedNoMore, new DefaultArgs { Parameter = playerId });
     }
 
     /// <summary>Removes a player from the team, and tells the remaining members.</summary>

@@ -261,7 +261,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
-        _desk.Lineups.ForgetWishes(Me);
+        _desk.WithdrawWishes(Me);
         MissInvitation();
         _desk.Quit(Me);
     }
@@ -372,7 +372,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         own.SetNotReady(Me);
         _desk.StopSearch(own);
-        _desk.Lineups.ForgetWishes(Me);
+        _desk.WithdrawWishes(Me);
         MissInvitation();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
         world.Later(SecondsToReturn, GiveUp, name);

@@ -133,6 +133,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         NotifyObservers();
     }
 
+    /// <summary>Removes the request of a player who no longer wants to join.</summary>
+    public void ForgetWish(string playerId)
+    {
+        if (_wishes.RemoveAll(wish => wish.RequesterPlayerId == playerId) > 0)
+            NotifyObservers();
+    }
+
     /// <summary>True if this player is waiting for an answer to a request to join the team.</summary>
     public bool IsAskingToJoin(string playerId) => Known(_wishes).Exists(wish => wish.RequesterPlayerId == playerId);
 

@@ -414,6 +414,7 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
         await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
+        Assert.Equal(bob.Id, Assert.Single(await cid.Hear(ITeams.AskedNoMore)).Parameter);
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
     }
 

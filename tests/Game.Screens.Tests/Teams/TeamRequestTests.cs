@@ -106,6 +106,17 @@ public sealed class TeamRequestTests : ScreenTest
         Assert.Empty(_asked);
     }
 
+    [Fact]
+    public void Who_has_found_another_team_is_not_let_in_any_more()
+    {
+        Wish();
+        On<TeamInvitePopupViewController>();
+        Hear(ITeams.AskedNoMore, new DefaultArgs { Parameter = "bo" });
+        Wait(0.6);
+        On<MainMenuController>();
+        See("Too late: nobody's waiting for your answer any more.");
+    }
+
     [Theory]
     [InlineData("true")]
     [InlineData("off")]
