@@ -174,6 +174,24 @@ public sealed class TeamRequestTests : ScreenTest
     }
 
     [Fact]
+    public void Who_invites_and_asks_for_a_place_gets_an_answer_to_each()
+    {
+        Wish();
+        Invite();
+        See("Let me join!");
+        Tap("decline");
+        Wait(1);
+        See("Play with me!");
+        Wish();
+        Tap("decline");
+        Wait(1);
+        See("Let me join!");
+        Tap("decline");
+        On<MainMenuController>();
+        Assert.Equal(["cancelInvite", "rejectInvite", "cancelInvite"], _asked);
+    }
+
+    [Fact]
     public void Who_has_joined_by_himself_waits_for_no_answer()
     {
         Wish();
