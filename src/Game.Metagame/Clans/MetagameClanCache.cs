@@ -137,7 +137,8 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
 
         Helps.RemoveOf(memberId);
         Packages.RemoveOf(memberId);
-        Change(details => details.Members.Remove(GetMemberById(memberId)));
+        if (GetMemberById(memberId) is { } member)
+            Change(details => details.Members.Remove(member));
     }
 
     public void PromoteClanMember(string memberId) => ChangeMember(memberId, member =>

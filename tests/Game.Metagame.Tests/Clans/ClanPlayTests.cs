@@ -286,6 +286,17 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Agree();
     }
 
+    /// <summary>The chat reports a member's removal also to the player who has removed him.</summary>
+    [Fact]
+    public void Who_is_gone_already_can_be_removed_again()
+    {
+        Login();
+        var (_, bobId) = Join(Runtime.Get<MetagameClanClient>());
+        Cache.RemoveMember(bobId);
+        Cache.RemoveMember(bobId);
+        Assert.Single(Cache.ClanMembers);
+    }
+
     [Fact]
     public void Who_hands_over_the_clan_is_an_officer_on_both_sides()
     {
