@@ -28,7 +28,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         var help = new HelpRecord { Id = Guid.NewGuid().ToString(), PlayerId = Me, Helpers = { past.Slot == args.Slot ? past.Helpers : [] } };
         clan.Helps.Add(help);
         _book.Save(clan);
-        Tell(clan, Describe(help)!);
+        Tell(clan, help);
         new ClanChat(visit.Transaction).Say(clan.Id, new ChatMessage { Type = ChatMessageType.SystemMessageAskedForHelp, Timestamp = visit.Now, Requestor = ClanChat.Describe(visit.Player) });
         return new DefaultAnswer();
     }
@@ -41,8 +41,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
             if (Describe(help) is not { } request)
                 continue;
 
-            request.Helped = help.Helpers.Contains(Me);
-            answer.Requests.Add(For(Me, request));
+            answer.Requests.Add(For(Me, help, request));
         }
 
         return answer;
@@ -56,7 +55,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
 
         Help(clan, help);
         _book.Save(clan);
-        Tell(clan, Describe(help) ?? Finish(help));
+        Tell(clan, help);
         return new DefaultAnswer();
     }
 
@@ -64,7 +63,7 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
     public void TellSooner()
     {
         if (_book.FindOf(visit.Player) is { } clan && clan.Helps.FirstOrDefault(help => help.PlayerId == Me) is { } help)
-            Tell(clan, Finish(help));
+            Tell(clan, help);
     }
 
     public async Task<DefaultAnswer> SendHelpToAll()
@@ -78,9 +77,9 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
             Help(clan, help);
 
         _book.Save(clan);
-        ChestHelpRequest[] news = [.. eligible.Select(help => Describe(help) ?? Finish(help))];
+        var news = eligible.Select(help => (Help: help, Request: Finish(help))).ToArray();
         foreach (var member in clan.Members)
-            visit.Transaction.Send(member.PlayerId, IChestHelps.ManyUpdated, new BulkChestHelpRequest { Requests = { news.Select(request => For(member.PlayerId, request)) } });
+            visit.Transaction.Send(member.PlayerId, IChestHelps.ManyUpdated, new BulkChestHelpRequest { Requests = { news.Select(one => For(member.PlayerId, one.Help, one.Request)) } });
 
         return new DefaultAnswer();
     }
@@ -147,14 +146,18 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         return request;
     }
 
-    private void Tell(ClanRecord clan, ChestHelpRequest news)
+    private void Tell(ClanRecord clan, HelpRecord help)
     {
+        var news = Finish(help);
         foreach (var member in clan.Members)
-            visit.Transaction.Send(member.PlayerId, IChestHelps.Updated, For(member.PlayerId, news));
+            visit.Transaction.Send(member.PlayerId, IChestHelps.Updated, For(member.PlayerId, help, news));
     }
 
     /// <summary>The request as a member sees it. For the player who asked, it counts only helps
     /// from this clan: helps from an earlier clan are already subtracted from the timer.</summary>
-    private ChestHelpRequest For(string memberId, ChestHelpRequest request) =>
-        request.PlayerId == memberId ? new ChestHelpRequest(request) { HelpsReceived = visit.Find(memberId)!.Account.Player.Data.ActiveChestHelpRequest.HelpsReceived } : request;
+    private ChestHelpRequest For(string memberId, HelpRecord help, ChestHelpRequest request) => new(request)
+    {
+        Helped = help.Helpers.Contains(memberId),
+        HelpsReceived = request.PlayerId == memberId ? visit.Find(memberId)!.Account.Player.Data.ActiveChestHelpRequest.HelpsReceived : request.HelpsReceived,
+    };
 }

@@ -55,18 +55,13 @@ internal sealed class Lineups
 
     public void ForgetWish(string playerId, string asked) => _wishes.GetValueOrDefault(playerId)?.RemoveAll(wish => wish.Asked == asked);
 
-    public void ForgetWishes(string playerId) => _wishes.Remove(playerId);
+    /// <returns>The requests that the player has withdrawn.</returns>
+    public IReadOnlyList<Wish> ForgetWishes(string playerId) => _wishes.Remove(playerId, out var wishes) ? wishes : [];
 
     /// <summary>Adds a player to a team. The player must have left the previous one.</summary>
     public void Join(string playerId, Lineup lineup)
     {
         Uninvite(playerId);
-        ForgetWishes(playerId);
-
-        // The members now have company, so their own requests to join other teams are dropped.
-        foreach (var member in lineup.Members)
-            ForgetWishes(member);
-
         lineup.SentAway.Remove(playerId);
         lineup.Add(playerId);
         _byMember[playerId] = lineup;

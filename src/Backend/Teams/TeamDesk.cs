@@ -20,6 +20,7 @@ internal sealed class TeamDesk(Transaction transaction)
     private const int TriesToFind = 3;
 
     private readonly Presence _presence = transaction.Shared<Presence>();
+    private readonly HashSet<string> _shown = [];
 
     public Lineups Lineups { get; } = transaction.Shared<Lineups>();
 
@@ -47,10 +48,24 @@ internal sealed class TeamDesk(Transaction transaction)
         var invitation = Lineups.FindInvitation(playerId);
         Lineups.Join(playerId, lineup);
         if (invitation != null && invitation != lineup)
+        {
+            TellOfEnd(playerId, invitation);
             Resume(invitation);
+        }
 
         Tell(lineup);
         Show(lineup.Members);
+
+        // The members now have company, so their own requests to join other teams are dropped.
+        foreach (var member in lineup.Members)
+            WithdrawWishes(member);
+    }
+
+    /// <summary>Withdraws a player's requests to join other teams, and tells those who were asked.</summary>
+    public void WithdrawWishes(string playerId)
+    {
+        foreach (var wish in Lineups.ForgetWishes(playerId))
+            transaction.Send(wish.Asked, ITeams.AskedNoMore, new DefaultArgs { Parameter = playerId });
     }
 
     /// <summary>Removes a player from the team, and tells the remaining members.</summary>
@@ -84,9 +99,8 @@ internal sealed class TeamDesk(Transaction transaction)
         if (transaction.Find(playerId) is not { IsOnline: true } player || GetOrBegin(player) is not { } own)
             return;
 
-        // An empty team tells the client that the invitation is over. News of the player's own team alone would not.
         if (invitation != null)
-            player.Send(ITeams.Updated, new Team { Id = invitation.Code });
+            TellOfEnd(playerId, invitation);
 
         player.Send(ITeams.Updated, Describe(own));
     }
@@ -138,7 +152,10 @@ internal sealed class TeamDesk(Transaction transaction)
 
             // An invitation or an earlier leader may have changed the mode. The player's next match would be one with strangers.
             if (transaction.Find(lineup.Leader) is { } alone && FindOwnMode(alone) is { } mode)
+            {
                 lineup.Choose(mode, alone.Account.GetGameSlotsAbGroup());
+                Show(lineup.Members);
+            }
         }
 
         Tell(lineup);
@@ -169,9 +186,13 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Updates the players' status for friends and clan members, who see the size and mode of the team.</summary>
     public void Show(IReadOnlyList<string> players)
     {
-        string[] now = [.. players];
-        transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
+        // Twice would repeat the same news a second later.
+        foreach (var player in players.Where(_shown.Add))
+            transaction.Afterwards(() => _presence.Show(player));
     }
+
+    /// <summary>Tells an invited player that the invitation is over, by an empty team. News of the player's present team alone would not.</summary>
+    private void TellOfEnd(string playerId, Lineup invitation) => transaction.Send(playerId, ITeams.Updated, new Team { Id = invitation.Code });
 
     /// <summary>The mode that the player last chose, if it is still available, else the first one.</summary>
     private DataGameMode? FindOwnMode(Participant player) =>

@@ -261,7 +261,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
-        _desk.Lineups.ForgetWishes(Me);
+        _desk.WithdrawWishes(Me);
         MissInvitation();
         _desk.Quit(Me);
     }
@@ -339,7 +339,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot
             && (GameModeRules.IsOpen(visit.Account, slot) || (visit.Find(lineup.Leader) is { } leader && GameModeRules.IsOpen(leader.Account, slot)))
             && slot.GetActiveGameMode(visit.Now)?.Spec is { } mode)
+        {
             lineup.Choose(mode, lineup.SlotsGroup);
+            _desk.Show(lineup.Members);
+        }
 
         if (lineup.IsFull)
             throw Full();
@@ -369,7 +372,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         own.SetNotReady(Me);
         _desk.StopSearch(own);
-        _desk.Lineups.ForgetWishes(Me);
+        _desk.WithdrawWishes(Me);
         MissInvitation();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
         world.Later(SecondsToReturn, GiveUp, name);

@@ -16,6 +16,9 @@ public interface ITeams
     /// <summary>Another player asks to join the player's team.</summary>
     static readonly Push<AskToJoinTeam> Asked = new("metagame.teamHandler.askToJoin");
 
+    /// <summary>The player with this id no longer asks to join, for instance because another team was faster.</summary>
+    static readonly Push<DefaultArgs> AskedNoMore = new("metagame.teamHandler.askToJoinEnded");
+
     /// <summary>Leaves the present team and creates a new one.</summary>
     [RefusesByCode] Task<TeamStatusResponse> Create(CreateTeamArgs args);
 

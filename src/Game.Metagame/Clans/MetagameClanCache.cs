@@ -137,10 +137,20 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
 
         Helps.RemoveOf(memberId);
         Packages.RemoveOf(memberId);
-        Change(details => details.Members.Remove(GetMemberById(memberId)));
+        if (GetMemberById(memberId) is { } member)
+            Change(details => details.Members.Remove(member));
     }
 
-    public void PromoteClanMember(string memberId) => ChangeMember(memberId, static member => member.Rank = MetagameClanConfig.GetNextRank(member.Rank));
+    public void PromoteClanMember(string memberId) => ChangeMember(memberId, member =>
+    {
+        var rank = MetagameClanConfig.GetNextRank(member.Rank);
+
+        // A clan has one owner: promoting another member to owner demotes the present one.
+        if (rank == MetagameClanConfig.Owner && Details!.Members.FirstOrDefault(static other => other.Rank == MetagameClanConfig.Owner) is { } owner)
+            owner.Rank = MetagameClanConfig.Officer;
+
+        member.Rank = rank;
+    });
 
     public void DemoteClanMember(string memberId) => ChangeMember(memberId, static member => member.Rank = MetagameClanConfig.GetPreviousRank(member.Rank));
 

@@ -133,14 +133,21 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         NotifyObservers();
     }
 
+    /// <summary>Removes the request of a player who no longer wants to join.</summary>
+    public void ForgetWish(string playerId)
+    {
+        if (_wishes.RemoveAll(wish => wish.RequesterPlayerId == playerId) > 0)
+            NotifyObservers();
+    }
+
     /// <summary>True if this player is waiting for an answer to a request to join the team.</summary>
     public bool IsAskingToJoin(string playerId) => Known(_wishes).Exists(wish => wish.RequesterPlayerId == playerId);
 
-    /// <summary>Removes the request or invitation of another player after it was answered.</summary>
-    /// <param name="playerId">The id of the other player; null removes all requests and invitations.</param>
+    /// <summary>Removes an invitation after it was answered.</summary>
+    /// <param name="playerId">The id of the player who has sent it; null removes all invitations and requests to join.</param>
     public void SetTeamUpInvitationConsumed(string? playerId = null)
     {
-        var isAnswered = _wishes.RemoveAll(wish => playerId == null || wish.RequesterPlayerId == playerId) > 0;
+        var isAnswered = playerId == null && _wishes.RemoveAll(static _ => true) > 0;
         if (_invitation is { OwnerId: var inviter } && (playerId == null || inviter == playerId))
             (_invitation, isAnswered) = (null, true);
 

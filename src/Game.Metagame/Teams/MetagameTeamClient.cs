@@ -27,6 +27,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         Pushes.Subscribe(ITeams.Updated, team => Take(team).Forget());
         Pushes.Subscribe(IMatchmaking.FoundForTeam, match => Cache.OnFindMatch(match));
         Pushes.Subscribe(ITeams.Asked, request => Cache.SetAskToJoinPending(request));
+        Pushes.Subscribe(ITeams.AskedNoMore, player => Cache.ForgetWish(player.Parameter));
 
         // Slot and mode are read in a single value, so that a reaction never sees a new slot with the old mode.
         var turn = new Derived<Turn>(() => Cache.ActualGameModeSlot is { } slot ? new Turn(slot.Key, slot.GetActiveGameMode(Now)?.StartsAt) : new Turn(null, null), isPatient: false);
@@ -160,6 +161,7 @@ public sealed partial class MetagameTeamClient : IDisposable
         Pushes.Unsubscribe(ITeams.Updated);
         Pushes.Unsubscribe(IMatchmaking.FoundForTeam);
         Pushes.Unsubscribe(ITeams.Asked);
+        Pushes.Unsubscribe(ITeams.AskedNoMore);
     }
 
     /// <summary>The server's key of a mode. Event modes have none: the server uses the key of the solo mode.</summary>

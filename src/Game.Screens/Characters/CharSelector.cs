@@ -224,7 +224,12 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     private bool IsStruck(Key key) =>
         Input.WasPressed(key) || (Input.WasStruck(key) && MathF.Abs(_motion!.PlaceOf(_motion.Heading)) < NearFront * _xDiff);
 
-    private void Move(int step) => GoTo(((_motion!.Heading - step) % _chars.Length + _chars.Length) % _chars.Length);
+    private void Move(int step)
+    {
+        // The first animals come a moment after the screen.
+        if (_motion != null)
+            GoTo(((_motion.Heading - step) % _chars.Length + _chars.Length) % _chars.Length);
+    }
 
     private void GoTo(int index) => _motion!.GoTo(index, isAnimated: true);
 

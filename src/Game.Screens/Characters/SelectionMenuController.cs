@@ -172,7 +172,12 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         Menus.GoHome();
     }
 
-    [Handler] private void ShowDetails() => Look(Front!.Id, CharSideBarButton.Info, isPassing: false).Forget();
+    [Handler]
+    private void ShowDetails()
+    {
+        if (Front is { } front)
+            Look(front.Id, CharSideBarButton.Info, isPassing: false).Forget();
+    }
 
     [Handler] private void Unlock() => Invitation.Send(Front!.Id, ScreenName).Forget();
 

@@ -158,7 +158,10 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
             page.View()!.AddAsSubview(View());
             setup?.Invoke();
             PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
-            _page.Value = page;
+
+            // A page whose event is over has already made way for another one.
+            if (PresentedViewController == page)
+                _page.Value = page;
         }
         catch when (!IsHome(page))
         {

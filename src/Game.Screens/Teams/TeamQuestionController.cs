@@ -73,7 +73,11 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
         HasJoined = isDone && isAccepted && IsInvitation;
 
         // If the player has joined another team, all requests to join the old one are void.
-        Team.SetTeamUpInvitationConsumed(HasJoined ? null : Model.PlayerId);
+        if (HasJoined)
+            Team.SetTeamUpInvitationConsumed();
+        else
+            Model.Forget(Team);
+
         OnAnswered(isAccepted, isDone);
         Leave();
         if (HasJoined)

@@ -48,6 +48,15 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
     /// <summary>Whether the request still waits for an answer, even if another request is first in the queue.</summary>
     public bool IsPending(MetagameTeamCache cache) => Type == TeamUpRequestType.JoinTeam ? cache.IsAskingToJoin(PlayerId) : cache.HasPendingInvitation && Find(cache)!.PlayerId == PlayerId;
 
+    /// <summary>Removes the request after it was answered. Another one of the same player still waits.</summary>
+    public void Forget(MetagameTeamCache cache)
+    {
+        if (Type == TeamUpRequestType.JoinTeam)
+            cache.ForgetWish(PlayerId);
+        else
+            cache.SetTeamUpInvitationConsumed(PlayerId);
+    }
+
     private static TeamRequest Read(Protos.Team team, string? ownId)
     {
         var owner = team.Members.FirstOrDefault(member => member.Id == team.OwnerId) ?? team.Members.FirstOrDefault(member => member.Id != ownId);

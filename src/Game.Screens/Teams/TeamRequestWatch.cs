@@ -49,7 +49,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
         if (PlayerPreferences.IsTeamUpDoNotDisturb || PlayerPreferences.IsSilenced(request.PlayerId))
         {
             Replies.Send(request, isAccepted: false).Forget();
-            Team.SetTeamUpInvitationConsumed(request.PlayerId);
+            request.Forget(Team);
         }
         else if (IsAbsorbed)
             Postpone().Forget();
@@ -94,7 +94,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
         if (IsAbsorbed && TeamRequest.Find(Team) is { Type: TeamUpRequestType.Invite } request)
         {
             Replies.Send(request, isAccepted: false).Forget();
-            Team.SetTeamUpInvitationConsumed(request.PlayerId);
+            request.Forget(Team);
         }
         else
             Look(Team);

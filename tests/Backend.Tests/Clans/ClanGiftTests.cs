@@ -69,6 +69,7 @@ public sealed class ClanGiftTests : ServerTest
         await Enter(ann);
         await IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs());
         var request = Assert.Single((await IChestHelps.Over(bob).GetRequests()).Requests);
+        Assert.Equal(request, (await bob.Hear(IChestHelps.Updated))[^1]);
         await Refuses(() => Help(bob, request));
         await Help(cid, request);
         await Refuses(() => Help(dan, request));

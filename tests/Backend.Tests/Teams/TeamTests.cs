@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Clans;
 using Game.Account.Connection;
 using Game.Account.Friends;
 using Game.Account.Matches;
@@ -413,6 +414,7 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
         await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
+        Assert.Equal(bob.Id, Assert.Single(await cid.Hear(ITeams.AskedNoMore)).Parameter);
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
     }
 
@@ -449,6 +451,35 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).CancelInvite(new CancelFriendInvite { FriendId = bob.Id });
         Assert.Equal([(invitation.Id, 0), (bob.Welcome.Team.Id, 1)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(new DefaultArgs { Parameter = invitation.Id }));
+    }
+
+    [Fact]
+    public async Task Who_joins_another_team_is_no_longer_asked_by_the_one_that_has_invited_him()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        var invitation = (await bob.Hear(ITeams.Updated))[^1];
+        await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = cid.Welcome.Team.Id });
+        Assert.Equal([(invitation.Id, 0), (cid.Welcome.Team.Id, 2)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
+    }
+
+    [Fact]
+    public async Task The_clan_sees_the_mode_to_which_an_invitation_changes_the_team()
+    {
+        Config.ConfigClan = new ConfigClan { Capacity = 2 };
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var clan = await IClans.Over(ann).CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true, AutoApprove = true });
+        await IClans.Over(bob).ApplyForClan(new ClanApplicationArgs { ClanId = clan.ClanId });
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
+        Assert.Equal("duo", await See());
+        await ITeams.Over(cid).RejectInvite(Nothing);
+        Assert.Equal("solo", await See());
+
+        async Task<string> See()
+        {
+            Wait(1);
+            return (await bob.Hear(IClans.MemberStatusUpdated)).Last(news => news.PlayerId == ann.Id).GameMode;
+        }
     }
 
     [Fact]

@@ -286,6 +286,38 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Agree();
     }
 
+    /// <summary>The chat reports a member's removal also to the player who has removed him.</summary>
+    [Fact]
+    public void Who_is_gone_already_can_be_removed_again()
+    {
+        Login();
+        var (_, bobId) = Join(Runtime.Get<MetagameClanClient>());
+        Cache.RemoveMember(bobId);
+        Cache.RemoveMember(bobId);
+        Assert.Single(Cache.ClanMembers);
+    }
+
+    [Fact]
+    public void Who_hands_over_the_clan_is_an_officer_on_both_sides()
+    {
+        Config.ConfigClan.Rank.Permissions["owner"].Promote.Add("officer");
+        Login();
+        var client = Runtime.Get<MetagameClanClient>();
+        var (_, bobId) = Join(client);
+        for (var i = 0; i < 2; i++)
+        {
+            Wait(Clans.PromoteMember(new DefaultArgs { Parameter = bobId }));
+            Cache.PromoteClanMember(bobId);
+        }
+
+        var shown = FindRanks();
+        Assert.Contains((bobId, "owner"), shown);
+        Wait(client.GetClan(Cache.ClanId));
+        Assert.Equal(FindRanks(), shown);
+
+        (string Id, string Rank)[] FindRanks() => [.. Cache.ClanMembers.Select(static member => (member.Id, member.Rank))];
+    }
+
     /// <summary>This device still shows the clan when it logs in again.</summary>
     [Theory]
     [InlineData(true)]

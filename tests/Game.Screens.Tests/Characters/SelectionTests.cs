@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Match.Animals;
 using Game.Screens.Characters;
 using Game.Screens.Home;
+using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Game.Screens.Stickers;
@@ -110,6 +111,19 @@ public sealed class SelectionTests : ScreenTest
                 Wait(0.1);
             }
         }
+    }
+
+    [Fact]
+    public void Whoever_turns_the_ring_before_it_is_there_waits_for_it()
+    {
+        var menu = SampleScreens.Open<SelectionMenuController>();
+        Assert.Null(menu.Front);
+        Find<CharSelector>("ring").Next();
+        Find<Button>("details").Click();
+        Wait(1);
+        On<SelectionMenuController>();
+        Assert.Equal("cat", menu.Front!.Id);
+        Assert.DoesNotContain(Logged, static entry => entry.Type >= LogType.Error);
     }
 
     [Fact]

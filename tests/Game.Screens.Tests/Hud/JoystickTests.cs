@@ -172,6 +172,22 @@ public sealed class JoystickTests : RuntimeTest
     }
 
     [Fact]
+    public void Whoever_wants_stickers_before_there_are_any_can_send_them_a_moment_later()
+    {
+        var wheel = _view.GetComponentInParent<Canvas>()!.GetComponentInChildren<EmojiJoystick>()!;
+        var picked = new List<string>();
+        wheel.OnClick += picked.Add;
+        new Finger(Runtime).Tap(wheel);
+        new Finger(Runtime).Drag(wheel, default, new Vector2(0, 200));
+        Assert.Empty(picked);
+        Assert.DoesNotContain(Logged, static entry => entry.Type >= LogType.Error);
+
+        wheel.Setup(["default_type0", "default_type1"], Runtime.Get<AssetDatabase>().Load<StickersConfigObject>("StickersConfigData")!, isTeamMatch: false);
+        new Finger(Runtime).Tap(wheel);
+        Assert.Equal(["default_type1"], picked);
+    }
+
+    [Fact]
     public void The_walking_stick_follows_fingers_and_keys()
     {
         var stick = _view.MoveJoystick;

@@ -124,6 +124,19 @@ public sealed class MenusTests : ScreenTest
         Assert.True(Menus.IsAtHome);
     }
 
+    /// <summary>An event has ended while the player was in the shop, so its page leaves at once.</summary>
+    [Fact]
+    public void A_page_that_has_nothing_to_show_any_more_leads_home()
+    {
+        Start();
+        Screens.Open<Fair>().Forget();
+        On<Fair>().IsOver = true;
+        Screens.Open<Stall>().Forget();
+        GoBack();
+        On<MainMenuController>();
+        Assert.True(Menus.IsAtHome);
+    }
+
     [Fact]
     public async Task Going_home_from_home_closes_what_lies_there()
     {
@@ -257,6 +270,20 @@ public sealed class MenusTests : ScreenTest
 
     [Screen("MenuView"), Page] internal sealed class Stall : MenuController<MenuView>;
     [Screen("MenuView"), Page(LeadsBack = true)] internal sealed class Crossroads : MenuController<MenuView>;
+
+    [Screen("MenuView"), Page(LeadsBack = true)]
+    internal sealed class Fair : MenuController<MenuView>
+    {
+        public bool IsOver { get; set; }
+
+        protected override void AfterEnter()
+        {
+            base.AfterEnter();
+            if (IsOver)
+                Runtime.Current.Get<Menus>().Back();
+        }
+    }
+
     [Screen("MenuView"), Ceremony("SampleStage")] internal sealed class Celebration : MenuController<MenuView>;
     [Screen("MenuView"), Ceremony("NoSuchScene")] internal sealed class Homeless : MenuController<MenuView>;
 }

@@ -106,6 +106,17 @@ public sealed class TeamRequestTests : ScreenTest
         Assert.Empty(_asked);
     }
 
+    [Fact]
+    public void Who_has_found_another_team_is_not_let_in_any_more()
+    {
+        Wish();
+        On<TeamInvitePopupViewController>();
+        Hear(ITeams.AskedNoMore, new DefaultArgs { Parameter = "bo" });
+        Wait(0.6);
+        On<MainMenuController>();
+        See("Too late: nobody's waiting for your answer any more.");
+    }
+
     [Theory]
     [InlineData("true")]
     [InlineData("off")]
@@ -160,6 +171,24 @@ public sealed class TeamRequestTests : ScreenTest
         Tap("accept");
         On<MainMenuController>();
         Assert.Equal(["cancelInvite", "acceptRequest"], _asked);
+    }
+
+    [Fact]
+    public void Who_invites_and_asks_for_a_place_gets_an_answer_to_each()
+    {
+        Wish();
+        Invite();
+        See("Let me join!");
+        Tap("decline");
+        Wait(1);
+        See("Play with me!");
+        Wish();
+        Tap("decline");
+        Wait(1);
+        See("Let me join!");
+        Tap("decline");
+        On<MainMenuController>();
+        Assert.Equal(["cancelInvite", "rejectInvite", "cancelInvite"], _asked);
     }
 
     [Fact]

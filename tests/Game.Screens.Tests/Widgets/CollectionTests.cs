@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Input;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Account.Modes;
 using Game.Screens.Characters;
@@ -74,6 +75,13 @@ public sealed class CollectionTests : ScreenTest
         Frames(5);
         bounce.SetPressed(false);
         Frames(60);
+
+        // The window changes its shape while another page covers this one.
+        canvas.SceneObject.SetActive(false);
+        Runtime.Get<Screen>().Resize(1440, 1080);
+        canvas.SceneObject.SetActive(true);
+        Frames(60);
+        Assert.Empty(Logged);
         Span<Vector3> own = stackalloc Vector3[4];
         Span<Vector3> copied = stackalloc Vector3[4];
         cell.RectTransform.GetWorldCorners(own);

@@ -118,13 +118,18 @@ public sealed partial class EmojiJoystick : Joystick
     protected override void OnToucheBegan(Vector2 eventPosition)
     {
         UpdateHandlePosition(eventPosition - InitialTouchPosition);
-        _hasStartedTouch = true;
+
+        // The stickers come with the player's animal, later than the map of the lobby.
+        _hasStartedTouch = _sectors.Count > 0;
     }
 
     protected override void OnToucheMoved(Vector2 eventPosition) => UpdateHandlePosition(eventPosition - InitialTouchPosition);
 
     protected override void OnToucheEnded(Vector2 eventPosition)
     {
+        if (!_hasStartedTouch)
+            return;
+
         var isCancelled = IsDragging && IsPositionInsideCancelButton(eventPosition - InitialTouchPosition);
         if (!isCancelled && (IsDragging || _focused >= 0))
             SetCurrentSticker(FindSector(Direction, CurrentEmojis.Length));

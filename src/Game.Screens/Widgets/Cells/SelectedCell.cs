@@ -20,6 +20,10 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
     private RectTransform? _originalItem;
     private Vector2? _heldPlace;
     private Vector2 _screenBorderOffset;
+
+    /// <summary>Whether the screen has changed its shape while another page covered this one.</summary>
+    private bool _isMisplaced;
+
     private Routine _adapting;
     private Tween _moving;
 
@@ -77,7 +81,8 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
 
     public void OnShapeChanged()
     {
-        if (_originalItem.Exists())
+        _isMisplaced = !IsActiveAndEnabled;
+        if (!_isMisplaced && _originalItem.Exists())
             Settle();
     }
 
@@ -87,6 +92,13 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
         corner.Y > 0 ? -BorderMargin - corner.Y : corner.Y - panel.Y < -screen.Y ? -screen.Y - corner.Y + panel.Y + BorderMargin : 0);
 
     protected override void Awake() => Clear();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (_isMisplaced)
+            OnShapeChanged();
+    }
 
     protected override void LateUpdate() => Follow();
 
