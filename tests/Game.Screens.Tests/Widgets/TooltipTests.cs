@@ -33,9 +33,11 @@ public sealed class TooltipTests : ScreenTest
             See(tile.Title.ToUpperInvariant());
         }
 
-        // A second tap on the same reward only closes its tooltip, and a third one opens it again.
+        // A second tap on the same reward only closes its tooltip, and a double tap opens it again like a single one.
         finger.Tap(tiles[^1]);
         Assert.False(IsExplaining);
+        Wait(0.5);
+        finger.Tap(tiles[^1]);
         finger.Tap(tiles[^1]);
         Assert.True(IsExplaining);
     }

@@ -118,10 +118,10 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             tooltip.SceneObject.Name = Explanation;
         }
 
-        // A second click on the same element closes the tooltip. It must not open it again.
+        // A later click on the same element closes the tooltip. It must not open it again. A double click opens it like a single one.
         var (click, closingPress) = (Events.LastClick, tooltip._closingPress);
         tooltip._closingPress = null;
-        if (click.Press == closingPress && click.ElementId == tooltip._openerId)
+        if (click.Press == closingPress && click.ElementId == tooltip._openerId && !click.IsSecond)
             return;
 
         (tooltip._isExplanation, tooltip._explained, tooltip._place, tooltip._openerId) = (true, target, null, click.ElementId);
