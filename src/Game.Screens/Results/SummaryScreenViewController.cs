@@ -218,7 +218,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, BestTrophiesBefore(character), from, to);
     }
 
-    private int BestTrophiesBefore(MetagameCharacter character) => Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0));
+    /// <summary>The season's best without the trophies of this match. A win below it has left it as it was.</summary>
+    private int BestTrophiesBefore(MetagameCharacter character) => character.SeasonMaxTrophies > character.Trophies ? character.SeasonMaxTrophies : Model.CharTrophies;
 
     [Handler] private void ExitGamePlay() => Exit(EventToVisit is { Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 
