@@ -143,6 +143,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Model.Gold.TotalGoldReceived > 0 && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
     [Bind] public bool ShowMatchStatsButton => Model.Overview != null;
     [Bind] public partial bool HasMultiplied { get; private set; }
+
+    /// <summary>Whether the server has not answered yet after an ad for more gold.</summary>
+    [Bind] public partial bool IsWaiting { get; private set; }
+
     [Bind] public partial bool ShowsOverview { get; private set; }
     [Bind] private partial bool HasCountedTrophies { get; set; }
 
@@ -300,7 +304,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
 
-        Ads.IsWaitingReward = true;
+        IsWaiting = Ads.IsWaitingReward = true;
         try
         {
             var multiplier = await AdsClient.MultiplyRewardsUsingAds(Model.MatchId, Model.Gold.TotalGoldReceived);
@@ -315,7 +319,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         }
         finally
         {
-            Ads.IsWaitingReward = false;
+            IsWaiting = Ads.IsWaitingReward = false;
         }
     }
 
