@@ -206,6 +206,15 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void Animals_out_of_sight_take_no_taps()
+    {
+        Open<SelectionMenuController>();
+        var hits = new List<PointerHit>();
+        Runtime.Get<EventSystem>().FindAll(new(1, 1), hits);
+        Assert.DoesNotContain(hits, static hit => hit.SceneObject!.GetComponent<CharacterPedestal>().Exists());
+    }
+
+    [Fact]
     public void Only_an_animal_that_one_has_comes_along()
     {
         var menu = Open<SelectionMenuController>();
