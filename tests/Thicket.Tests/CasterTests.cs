@@ -25,6 +25,6 @@ public sealed class CasterTests : RuntimeTest
             }
         }
 
-        Assert.Equal(["left", "middle", "right", "right", "middle", "left", "left"], hits);
+        Assert.Equal(["left", "middle", "right", "right", "middle", "left", "middle"], hits);
     }
 }

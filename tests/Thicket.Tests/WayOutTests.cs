@@ -290,6 +290,10 @@ public sealed partial class WayOutTests : ScreenTest
 
         Doze(4 * SecondsToAnswer);
 
+        // What a button explains is no claim.
+        if (!IsLeft(screen))
+            TooltipView.CloseExplanation(screen.ViewSceneObject!.Transform);
+
         // A screen that has asked for news got none here, and cannot know better.
         if (_lookups == 0 && TextsOf(screen).Except(before).ToArray() is { Length: > 0 } news)
             _problems.Add($"{type.Name}, {trouble}: the screen claims {string.Join(" | ", news)}");

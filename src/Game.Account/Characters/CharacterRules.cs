@@ -26,7 +26,11 @@ public static class CharacterRules
     /// <summary>True if the player has unlocked all characters of the game.</summary>
     public static bool HasAll(PlayerAccount account) => account.Inventory.Data.Characters.Count(static character => character.IsUnlocked) == account.Config.CharacterConfig.Chars.Count;
 
-    public static bool HasSkin(PlayerAccount account, string charId, uint skin) => Find(account, charId) is { IsUnlocked: true } character && character.Skins.Contains(skin);
+    /// <summary>True if the player can wear the skin.</summary>
+    public static bool HasSkin(PlayerAccount account, string charId, uint skin) => Has(account, charId) && KeepsSkin(account, charId, skin);
+
+    /// <summary>True if the player has the skin, even if it still waits for its character.</summary>
+    public static bool KeepsSkin(PlayerAccount account, string charId, uint skin) => Find(account, charId)?.Skins.Contains(skin) == true;
 
     /// <summary>The key of the instinct that every character can get.</summary>
     public static string GetPrimalInstinct(string charId) => $"{charId}_instinct";
@@ -55,13 +59,14 @@ public static class CharacterRules
         account.Inventory.Touch();
     }
 
-    /// <returns>False if the player lacks the character, or already has the skin.</returns>
+    /// <summary>Gives a skin. That of a character that the player lacks is kept until the character comes.</summary>
+    /// <returns>False if the player already has the skin.</returns>
     public static bool EarnSkin(PlayerAccount account, string charId, uint skin)
     {
-        if (!Has(account, charId) || HasSkin(account, charId, skin))
+        if (KeepsSkin(account, charId, skin))
             return false;
 
-        Find(account, charId)!.Skins.Add(skin);
+        Meet(account, charId).Skins.Add(skin);
         account.Inventory.Touch();
         return true;
     }

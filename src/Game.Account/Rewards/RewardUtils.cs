@@ -28,7 +28,7 @@ public static class RewardUtils
         RewardCategory.Treats => CharacterRules.WantsTreats(account, reward.Type),
         RewardCategory.Item => !(ItemRules.Find(account, reward.Type, reward.ReceiverChar)?.Level >= account.Config.ItemConfig.MaxLevel),
         RewardCategory.Sticker => !StickerRules.Has(account, reward.Type),
-        RewardCategory.Skin => !CharacterRules.HasSkin(account, reward.Type, reward.Amount),
+        RewardCategory.Skin => !CharacterRules.KeepsSkin(account, reward.Type, reward.Amount),
         RewardCategory.PrimalInstinct => !CharacterRules.HasPrimalInstinct(account, reward.ReceiverChar, reward.Type),
         RewardCategory.BattlePassPoints => !BattlePassRules.IsComplete(account),
         _ => true,

@@ -76,7 +76,7 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
 
     /// <summary>Keeps the animal animated but silent, for screens that show several animals at once.</summary>
     /// <param name="pace">Animation speed. It differs slightly for each animal, so that they do not breathe in sync.</param>
-    public void RestCharStore(float pace)
+    public virtual void RestCharStore(float pace)
     {
         StopCharStore();
         if (IsUsable)

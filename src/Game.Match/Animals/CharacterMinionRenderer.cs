@@ -27,6 +27,13 @@ public abstract partial class CharacterMinionRenderer : CharacterRenderer
         Pose("LobbyIdle", "Lobby", speed: 0);
     }
 
+    public override void RestCharStore(float pace)
+    {
+        base.RestCharStore(pace);
+        foreach (var companion in _companions)
+            companion.Speed = pace;
+    }
+
     public override void PlayCharVictory()
     {
         base.PlayCharVictory();

@@ -7,6 +7,9 @@ namespace Game.Match.Effects;
 /// <remarks>If an effect cannot be played, the error is reported and the caller continues without it.</remarks>
 public sealed partial class PooledParticleSystem
 {
+    /// <summary>Calls within this time show one effect together, such as the pellets of a shotgun that hit somebody.</summary>
+    private const float SecondsOfMoment = 0.08f;
+
     /// <summary>Plays the effect at the position of this object.</summary>
     [Handler]
     public void Play() => Try(0, static (self, _) =>
@@ -100,13 +103,15 @@ public sealed partial class PooledParticleSystem
         EmitInstance(count, _pool!.TotalPlaybackTime);
     }
 
-    /// <summary>Plays the held effect. Unless it loops, it begins anew, and returns to its pool after this number of seconds.</summary>
+    /// <summary>
+    /// Plays the held effect. Unless it loops or has only just begun, it begins anew, and returns to its pool after this number of seconds.
+    /// </summary>
     public void PlayInstance(float duration)
     {
         var effect = Begin();
 
         // A system that has not ended would only go on, so that the second of two hits or shots would show nothing.
-        if (!_pool!.Loop)
+        if (!_pool!.Loop && effect.Time > SecondsOfMoment)
             effect.Stop();
 
         effect.Play();

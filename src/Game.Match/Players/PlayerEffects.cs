@@ -16,7 +16,7 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     private const float SameDirection = 0.8f;
 
     /// <summary>The effects that show where somebody dives, whose body is hidden.</summary>
-    private static readonly string[] Bubbles = [EffectType.Snorkel.GetTemplateName(), EffectType.SnorkelFeedback.GetTemplateName()];
+    private static readonly string[] Bubbles = [EffectType.Snorkel.GetTemplateName(), EffectType.SnorkelFeedback.GetTemplateName(), EffectType.WaterSplash.GetTemplateName()];
 
     private readonly Dictionary<string, PooledParticleSystem?> _effects = [];
 

@@ -97,7 +97,11 @@ internal sealed partial class PlayerMotion
         _water.Kill(complete: true);
         _water = Tween.Sequence()
             .Append(Tween.Value(_depth, DiveDepth, SwimSeconds, SetDepth))
-            .Append(() => Renderer.Status.PlaySnorkelParticle(seconds))
+            .Append(() =>
+            {
+                Renderer.Status.PlaySnorkelParticle(seconds);
+                Renderer.Status.SplashWater();
+            })
             .For(_player)
             .OnKill(Vanish);
 

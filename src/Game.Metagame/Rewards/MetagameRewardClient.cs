@@ -56,7 +56,7 @@ public sealed partial class MetagameRewardClient
 
         Session.WonNewChar |= news.NewEarnedCharacters.Count > 0;
         Session.WonNewSkin |= news.NewEarnedSkins.Count > 0;
-        if (news.NewEarnedSkins is [var (wearer, skin), ..])
+        if (news.NewEarnedSkins is [var (wearer, skin), ..] && Caches.InventoryCache.HasSkin(wearer, skin))
             Wear(wearer, skin).Forget();
     }
 

@@ -29,7 +29,9 @@ public sealed partial class BattlePassRoadReward : Button
         if (model.IsReady)
             OnCollect.Invoke();
         else
-            TooltipView.Explain(RectTransform, RewardView.GetTitle(reward, Pictures.Characters), model.IsWaiting ? Localize("battle_pass_waits") : reward.GetLocalizedTip());
+            TooltipView.Explain(
+                RectTransform, RewardView.GetTitle(reward, Pictures.Characters), model.IsWaiting ? Localize("battle_pass_waits") : reward.GetLocalizedTip(),
+                model.IsPremium ? AnchorType.Bottom : AnchorType.Top);
     }
 
     [Dependency] private static partial RewardPictures Pictures { get; }

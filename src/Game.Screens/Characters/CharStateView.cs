@@ -38,7 +38,7 @@ public sealed partial class CharStateView : UiBehaviour
     [Handler] private void ShowRoad() => Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Character!.Id)).Forget();
 
     /// <summary>Shows or hides the texts by their transparency. They stay active, so that turning the ring costs little.</summary>
-    public void SetVisible(bool isVisible) => _visibility.Alpha = isVisible ? 1 : 0;
+    public void SetVisible(bool isVisible) => (_visibility.Alpha, _visibility.BlocksRaycasts) = (isVisible ? 1 : 0, isVisible);
 
     /// <param name="front">How far in front the animal is, from 0 at the side to 1.</param>
     public void SetPosition(Vector2 feet, Vector2 head, float front)

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Match.Animals;
 using Game.Metagame;
+using Game.Metagame.Characters;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Measurements;
@@ -38,6 +39,7 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     private const float SecondsToSelect = 0.1f;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -138,6 +140,8 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
         Raised = tile.Character;
         var view = ViewInstance.SceneObject.GetComponentsInChildren<SelectionMenu2DTileView>().First(view => view.Tile == tile);
         ViewInstance.Details.SetCell(view.SceneObject);
+        if (tile.Character.IsNew)
+            Client.MarkCharNotNew(tile.Character.Id);
     }
 
     [Handler] private void ShowRing() => RingCallback?.Invoke();

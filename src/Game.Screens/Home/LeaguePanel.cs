@@ -117,7 +117,8 @@ public sealed partial class LeaguePanel : Button
     {
         var (account, player) = (Caches.Account, Caches.PlayerCache);
         var items = account.Config.TrophyRoadConfig.GetItemsForLeague(League, account.GetTrophyRoadRevampGroup());
-        var (now, best) = (TrophyRoadRules.GetProgress(account, League, Trophies, items), TrophyRoadRules.GetProgress(account, League, player.SeasonMaxTrophies - OnTheWay, items));
+        var most = player.SeasonMaxTrophies > player.Trophies ? player.SeasonMaxTrophies : Trophies;
+        var (now, best) = (TrophyRoadRules.GetProgress(account, League, Trophies, items), TrophyRoadRules.GetProgress(account, League, most, items));
         var first = Math.Clamp((int)(now * items.Count) / MiniTrophyRoadMaxItems * MiniTrophyRoadMaxItems, 0, Math.Max(0, items.Count - 1));
         var count = Math.Min(MiniTrophyRoadMaxItems, items.Count - first);
         return count > 0 ? new RoadPage(League, first, count, ShareOf(now), ShareOf(best)) : new RoadPage(League, 0, 0, 0, 0);

@@ -42,6 +42,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
     [Dependency] private partial IPlayers Players { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial Screens Screens { get; }
 
     private readonly TaskCompletionSource<string> _choice = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -99,11 +100,14 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
         Laugh(chosen).Forget();
     }
 
+    /// <summary>Lets an animal laugh, unless it is already heard because the tap has made it greet.</summary>
     private async Task Laugh(Starter chosen)
     {
         await chosen.Animal.LoadVoice();
-        if (chosen.IsSelected && ViewInstance.Exists())
-            chosen.Animal.GetSoundEvent(SoundType.CharacterVOEmoteLaugh).Play();
+        await GameTask.NextFrame();
+        var laugh = chosen.Animal.GetSoundEvent(SoundType.CharacterVOEmoteLaugh);
+        if (chosen.IsSelected && ViewInstance.Exists() && laugh.IsValid && !Audio.IsPlaying(laugh.Name!))
+            laugh.Play();
     }
 
     [Handler] private void Select(Starter chosen) => Take(chosen.Animal.Key).Forget();

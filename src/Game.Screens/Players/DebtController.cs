@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
 
-/// <summary>Tells players that they owe gold or gems, since a payment was refunded, and leads them to the place where they can settle it.</summary>
+/// <summary>Tells players that they owe gold or gems, for instance for med-kits in a match, and leads them to the place where they can settle it.</summary>
 public sealed partial class DebtController
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -15,7 +15,7 @@ public sealed partial class DebtController
 
     public bool ShouldPresentDebt() => Player.IsInDebt;
 
-    /// <param name="showShop">Runs when the player presses the message's only button. Without a shop, the player can close the message.</param>
+    /// <param name="showShop">Runs when the player presses the button to the shop. Without it, there is no such button.</param>
     public void CheckDebts(Action? showShop = null)
     {
         if (!ShouldPresentDebt())
@@ -25,7 +25,7 @@ public sealed partial class DebtController
         var support = new PopupButton("support", PrimaryButtonType.Green, () => Desk.SupportAction("Debt", showDebtInfo: true));
         Screens.Tell("popup_debt_title", "popup_debt_description", support, "popup_debt_description_title", popup =>
         {
-            (popup.CanBeClosed, popup.ButtonsClose) = (showShop == null, false);
+            popup.ButtonsClose = false;
             if (showShop != null)
             {
                 popup.Left = new PopupButton("popup_debt_go_to_store", PrimaryButtonType.Green, () =>

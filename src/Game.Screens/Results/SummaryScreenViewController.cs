@@ -143,6 +143,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Model.Gold.TotalGoldReceived > 0 && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
     [Bind] public bool ShowMatchStatsButton => Model.Overview != null;
     [Bind] public partial bool HasMultiplied { get; private set; }
+
+    /// <summary>Whether the server has not answered yet after an ad for more gold.</summary>
+    [Bind] public partial bool IsWaiting { get; private set; }
+
     [Bind] public partial bool ShowsOverview { get; private set; }
     [Bind] private partial bool HasCountedTrophies { get; set; }
 
@@ -218,7 +222,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, BestTrophiesBefore(character), from, to);
     }
 
-    private int BestTrophiesBefore(MetagameCharacter character) => Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0));
+    /// <summary>The season's best without the trophies of this match. A win below it has left it as it was.</summary>
+    private int BestTrophiesBefore(MetagameCharacter character) => character.SeasonMaxTrophies > character.Trophies ? character.SeasonMaxTrophies : Model.CharTrophies;
 
     [Handler] private void ExitGamePlay() => Exit(EventToVisit is { Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 
@@ -299,7 +304,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
 
-        Ads.IsWaitingReward = true;
+        IsWaiting = Ads.IsWaitingReward = true;
         try
         {
             var multiplier = await AdsClient.MultiplyRewardsUsingAds(Model.MatchId, Model.Gold.TotalGoldReceived);
@@ -314,7 +319,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         }
         finally
         {
-            Ads.IsWaitingReward = false;
+            IsWaiting = Ads.IsWaitingReward = false;
         }
     }
 

@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Configuration;
 using Game.Account.Items;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Protos;
 
@@ -60,7 +61,6 @@ public sealed class CharacterTests
     [Fact]
     public void Only_what_the_player_has_is_selected_and_worn()
     {
-        Assert.False(CharacterRules.EarnSkin(_account, "cat", 1));
         Assert.Throws<RequestException>(() => CharacterRules.Select(_account, "cat"));
 
         CharacterRules.Earn(_account, "cat", 1);
@@ -72,6 +72,17 @@ public sealed class CharacterTests
         CharacterRules.Wear(_account, "cat", 1);
 
         Assert.Equal(("cat", 1u), (_account.Inventory.Data.SelectedCharId, Cat.ActiveSkin));
+    }
+
+    [Fact]
+    public void A_skin_waits_for_its_character_and_is_not_sold_again()
+    {
+        Assert.True(CharacterRules.EarnSkin(_account, "cat", 1));
+        Assert.False(RewardUtils.CanUse(_account, new Reward { Category = RewardCategory.Skin, Type = "cat", Amount = 1 }));
+        Assert.Throws<RequestException>(() => CharacterRules.Wear(_account, "cat", 1));
+
+        CharacterRules.Earn(_account, "cat", 1);
+        CharacterRules.Wear(_account, "cat", 1);
     }
 
     [Fact]

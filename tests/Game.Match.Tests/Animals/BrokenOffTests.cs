@@ -204,6 +204,26 @@ public sealed class BrokenOffTests : IDisposable
         Assert.True(IsArmed());
     });
 
+    [Fact]
+    public void The_frog_does_not_leap_before_its_tongue_hits_after_one_was_broken_off() => InMatch(() =>
+    {
+        Create(Load<CharacterObject>("FrogCharacter"));
+        var animator = _player.Character!.GetComponentInChildren<Animator>()!;
+        Show(FrogSpecialState.Start);
+        _player.ShowGroundAnim();
+        Show(FrogSpecialState.Finish);
+        _player.ShowReviveAnim();
+        Show(FrogSpecialState.Start);
+        Assert.True(animator.GetCurrentState(animator.GetLayerIndex("Special")).IsName("ActiveStart"));
+
+        void Show(FrogSpecialState state)
+        {
+            _player.StartSpecialAnim(new SpecialProperties(nameof(SkillSubCategory.LittleKiss), (int)state));
+            for (var i = 0; i < 10; i++)
+                Frame();
+        }
+    });
+
     [Theory]
     [InlineData(BiomeType.GrassDefault, "DiveCrash")]
     [InlineData(BiomeType.Water, "DiveSplash")]

@@ -240,6 +240,14 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Companions_breathe_beside_a_resting_animal()
+    {
+        var rat = CharacterRenderer.Create(Load<Model>("Rat"), Load<SceneObject>("RatRenderer"), new SceneObject("Menu"));
+        rat.RestCharStore(0.8f);
+        Assert.All(rat.GetComponentsInChildren<Animator>(), static animator => Assert.Equal(0.8f, animator.Speed));
+    }
+
+    [Fact]
     public void Hands_are_filled_again_also_while_nobody_sees_the_animal()
     {
         GivePlayer();

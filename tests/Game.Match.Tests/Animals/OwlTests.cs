@@ -1,6 +1,8 @@
 using System.Numerics;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Skills;
+using Game.Match.Tests.Flow;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 
@@ -45,5 +47,26 @@ public sealed class OwlTests
             }
         });
         Assert.Equal([300, 200], lost);
+    }
+
+    /// <summary>An owl that has been helped up waits anew for its critical hit.</summary>
+    [Fact]
+    public void Its_weapon_glitters_only_while_it_stands()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "trio");
+        match.Parties["ann"] = match.Parties["cal"] = "friends";
+        match.Characters["ann"] = "owl";
+        var ann = match.Join("ann");
+        match.Join("cal");
+        match.Wait(13);
+        Assert.True(Glitters());
+
+        var owl = match.ServerSide.Find(ann.Own!).SceneObject;
+        match.Kill([owl]);
+        match.Wait(1);
+        Assert.True(owl.GetComponent<HealthController>()!.IsOnGround);
+        Assert.False(Glitters());
+
+        bool Glitters() => ann.Side.Run(() => ann.Side.Find(ann.Own!).GetComponentsInChildren<PooledParticleSystem>().Any(static effect => effect is { Name: "Charge", IsPlaying: true }));
     }
 }

@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Effects;
@@ -35,8 +36,14 @@ public sealed class TellingTimeTests : RuntimeTest
         Frames(1);
         Assert.False(shadow.GetComponentInChildren<SpriteRenderer>()!.Enabled);
 
+        // While the eagle dives, its body casts no second shadow.
+        var eagle = (EagleRenderer)player.Character;
+        eagle.PlayDiveSpecialAnimation();
+        Assert.DoesNotContain(eagle.Look.Body, static renderer => renderer.Shadows == ShadowCasting.On);
+
         player.EndSpecialAnim(new SpecialProperties("FlyDive"));
         Assert.False(shadow.SceneObject.ActiveSelf);
+        Assert.Contains(eagle.Look.Body, static renderer => renderer.Shadows == ShadowCasting.On);
 
         // Another player sees the eagle only in its last second.
         player.StartSpecialAnim(new SpecialProperties("FlyDive", Duration: 1, TravelTime: 3));

@@ -64,11 +64,12 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         Assert.Equal(float.IsInfinity(seconds) ? 600 : seconds * 60, frames, 1f);
     }
 
-    /// <summary>Shots of a machine gun hit faster than their splinters disappear.</summary>
+    /// <summary>Shots of a machine gun hit faster than their splinters disappear, and the pellets of a shotgun at nearly the same time.</summary>
     [Theory]
-    [InlineData(false, 2)]
-    [InlineData(true, 1)]
-    public void AnEffectThatEndsByItselfBeginsAnewEachTimeAndALoopGoesOn(bool loop, int bursts)
+    [InlineData(false, 6, 2)]
+    [InlineData(false, 3, 1)]
+    [InlineData(true, 6, 1)]
+    public void AnEffectThatEndsByItselfBeginsAnewEachTimeAndALoopGoesOn(bool loop, int frames, int bursts)
     {
         var template = MakeTemplate(loop);
         template.Emission.RateOverTime = 0;
@@ -77,7 +78,7 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         for (var times = 0; times < 2; times++)
         {
             effect.Play();
-            Frames(6);
+            Frames(frames);
         }
 
         Assert.Equal(5 * bursts, effect.GetComponentInChildren<ParticleSystem>()!.ParticleCount);

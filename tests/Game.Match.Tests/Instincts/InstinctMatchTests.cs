@@ -362,6 +362,24 @@ public sealed class InstinctMatchTests : IDisposable
             player.Side.Run(static () => Assert.True(Runtime.Current.Scenes.FindAll<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Answer").IsPlaying));
     }
 
+    [Fact]
+    public void A_beaver_that_has_come_back_hears_its_log_send_a_shot_back()
+    {
+        Begin("beaver", hasEarned: true, distance: 8);
+        Assert.True(Special(static () => Runtime.Current.Scenes.FindAll<CounterController>() is [{ IsArmed: true }]));
+        var audio = _ann.Side.Run(static () => Runtime.Current.Get<AudioSystem>());
+        _ann.Side.Run(() => audio.AddBank("CommonSounds", Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("CommonSounds")!).Forget());
+        foreach (var (away, logs) in ((float, int)[])[(70, 0), (0, 1)])
+        {
+            Server.Run(() => Own.GetComponent<MovementController>()!.SyncWarp(new Vector3(10 + away, 0, 0)));
+            _match.Wait(3);
+            Assert.Equal(logs, _ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<CounterController>().Count()));
+        }
+
+        Server.Run(() => HitDelivery.Deliver(Assert.Single(Runtime.Current.Scenes.FindAll<CounterController>()).SceneObject, Shot(Enemy, 300)));
+        Assert.True(Until(() => audio.IsPlaying("StruckMetal")));
+    }
+
     /// <summary>All players see the turret's glow.</summary>
     [Fact]
     public void The_bee_mends_its_turret()

@@ -323,18 +323,19 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
-    public void Bubbles_show_where_somebody_dives()
+    public void Bubbles_and_a_splash_show_where_somebody_dives()
     {
         _player.Status.PlaySnorkelParticle(3);
+        _player.Status.SplashWater();
         _player.ForceHidePlayerRenderer(true);
         for (var i = 0; i < 20; i++)
             Frame();
 
-        var bubbles = _player.GetComponentsInChildren<PooledParticleSystem>().Single(static shown => shown.Name == "SnorkelEffect").GetComponentInChildren<ParticleSystem>()!;
-        Assert.Equal(1, bubbles.Main.StartColor.Color.A);
+        var shown = _player.GetComponentsInChildren<PooledParticleSystem>().Where(static effect => effect.Name is "SnorkelEffect" or "WaterSplashEffect").Select(static effect => effect.GetComponentInChildren<ParticleSystem>()!).ToArray();
+        Assert.Equal([1, 1], shown.Select(static part => part.Main.StartColor.Color.A));
 
         _player.SetOpacity(0, force: true);
-        Assert.Equal(0, bubbles.Main.StartColor.Color.A);
+        Assert.Equal([0, 0], shown.Select(static part => part.Main.StartColor.Color.A));
     }
 
     [Fact]

@@ -69,6 +69,16 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void An_animal_is_no_longer_new_once_its_player_has_looked_at_it_in_the_list()
+    {
+        Open<SelectionMenu2DViewController>();
+        CharacterRules.Earn(Account, "bat", 1);
+        Wait(0.5);
+        Tap("Bat");
+        Assert.False(CharacterRules.Find(Account, "bat")!.IsNew);
+    }
+
+    [Fact]
     public void Keys_and_wheel_bring_the_animal_on_their_side_to_the_front()
     {
         var menu = Open<SelectionMenuController>();
@@ -193,6 +203,15 @@ public sealed class SelectionTests : ScreenTest
         Assert.Equal("cat", On<ProgressionViewController>().Shown);
         GoBack();
         On<SelectionMenuController>();
+    }
+
+    [Fact]
+    public void Animals_out_of_sight_take_no_taps()
+    {
+        Open<SelectionMenuController>();
+        var hits = new List<PointerHit>();
+        Runtime.Get<EventSystem>().FindAll(new(1, 1), hits);
+        Assert.DoesNotContain(hits, static hit => hit.SceneObject!.GetComponent<CharacterPedestal>().Exists());
     }
 
     [Fact]

@@ -33,10 +33,20 @@ public sealed class FirstAnimalTests : ScreenTest
 
         // The animals that are not selected are darkened.
         Assert.Equal(0, AnimalsInTheDark);
-        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<Character3dView>().Single(static view => view.Character!.Key == "cat"));
+        var fox = Runtime.Scenes.FindAll<Character3dView>().Single(static view => view.Character!.Key == "cat");
+        new Finger(Runtime).Tap(fox);
         Wait(0.5);
         Assert.Equal(2, AnimalsInTheDark);
         Assert.True(Comes(() => Runtime.Get<AudioSystem>().IsPlaying("FoxVictory")));
+
+        // A tap lets the animal greet and laugh, which is one sound. The others would greet from time to time.
+        foreach (var other in Runtime.Scenes.FindAll<Character3dView>().Where(view => view != fox))
+            other.SceneObject.SetActive(false);
+
+        Wait(5);
+        Runtime.Get<AudioSystem>().StopAll();
+        new Finger(Runtime).Tap(fox);
+        Assert.Equal(1, Runtime.Get<AudioSystem>().VoiceCount);
 
         // After a refusal the player can choose again.
         Tap("That one!");

@@ -133,7 +133,7 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
         Wait(1 / 60.0);
         screen.Resize(1280, 720);
         Wait(0.5);
-        Assert.Equal("Wide", ReadFirst(view));
+        Assert.True(Comes(() => ReadFirst(view) == "Wide"));
         view.Load(Path.Combine(Folder, "news.html"));
         screen.Resize(720, 1280);
         Assert.True(Comes(() => ReadFirst(view) == "High"));

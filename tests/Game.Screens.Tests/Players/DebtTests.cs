@@ -1,4 +1,5 @@
 using Game.Platform.Publisher;
+using Game.Screens.Home;
 using Game.Screens.Players;
 using Game.Screens.Settings;
 using Game.Screens.Support;
@@ -9,7 +10,7 @@ namespace Game.Screens.Tests.Players;
 public sealed class DebtTests : ScreenTest
 {
     [Fact]
-    public void A_debt_leads_to_the_shop_and_nowhere_else()
+    public void A_debt_leads_to_the_shop_and_lets_the_player_play_on()
     {
         var visits = 0;
         Open<SettingsViewController>();
@@ -20,19 +21,21 @@ public sealed class DebtTests : ScreenTest
         Account.Wallet.SpendGems(1000);
         debts.CheckDebts(() => visits++);
         Wait(1);
-        GoBack();
-        On<GenericPopupViewController>();
         Tap("Help");
         On<SupportInfoPopupViewController>();
         GoBack();
+        On<GenericPopupViewController>();
         Tap("To the shop");
         On<SettingsViewController>();
         Assert.Equal(1, visits);
 
-        // Without a shop the player can close the message.
-        debts.CheckDebts();
-        Wait(1);
+        var home = Open<MainMenuController>();
+        Account.Wallet.SpendGems(1000);
+        home.ViewSceneObject!.SetActive(false);
+        home.PresentAlone();
+        WaitFor<GenericPopupViewController>();
         GoBack();
-        On<SettingsViewController>();
+        Wait(1);
+        On<MainMenuController>();
     }
 }

@@ -211,6 +211,13 @@ public sealed class SummaryTests : ScreenTest
     }
 
     [Fact]
+    public void A_win_below_the_seasons_best_leaves_the_best_where_it_was()
+    {
+        Show(Match, best: 30);
+        Assert.Equal(30, Find<CharacterPedestal>("pedestal").MaxTrophies);
+    }
+
+    [Fact]
     public void The_first_title_of_all_is_celebrated_before_the_next_match()
     {
         var solo = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0);
@@ -239,10 +246,10 @@ public sealed class SummaryTests : ScreenTest
     /// <summary>The number of filled stars for the next chest.</summary>
     private int FilledStars => Find<SummaryChestsView>("chests").TargetStars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f });
 
-    private void Show(SummaryScreenModel match)
+    private void Show(SummaryScreenModel match, int best = 0)
     {
         Account.Inventory.Data.SelectedCharId = "lion";
-        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true, Trophies = (uint)(match.CharTrophies + match.TrophiesDelta), SeasonMaxTrophies = (uint)(match.CharTrophies + Math.Max(match.TrophiesDelta, 0)) });
+        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true, Trophies = (uint)(match.CharTrophies + match.TrophiesDelta), SeasonMaxTrophies = (uint)Math.Max(best, match.CharTrophies + Math.Max(match.TrophiesDelta, 0)) });
         Account.Inventory.Touch();
         Open<SummaryScreenViewController>(Account, match);
     }

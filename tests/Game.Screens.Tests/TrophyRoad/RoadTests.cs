@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
@@ -194,6 +195,22 @@ public sealed class RoadTests : ScreenTest
         On<TrophyRoadLeagueInfoPopupViewController>();
         Tap("previous");
         See("League 2");
+    }
+
+    [Fact]
+    public void Only_the_league_that_is_named_explains_itself()
+    {
+        var screen = Runtime.Get<Screen>();
+        screen.Resize(1080, 1920);
+        Open<ProgressionViewController>();
+        Wait(3);
+        var names = Runtime.Scenes.FindAll<LeagueHeaderView>().ToDictionary(static name => name.SceneObject, static name => name.GetComponent<CanvasGroup>()!.Alpha);
+        var (height, hits) = (Finger.CenterOf(Runtime.Scenes.FindAll<LeagueHeaderView>().First()).Y, new List<PointerHit>());
+        for (var x = 1; x < screen.Width; x += 20)
+        {
+            Runtime.Get<EventSystem>().FindAll(new(x, height), hits);
+            Assert.DoesNotContain(hits, hit => names.GetValueOrDefault(hit.SceneObject!, 1) < 0.2f);
+        }
     }
 
     [Fact]

@@ -17,6 +17,18 @@ public sealed class TooltipTests : ScreenTest
 {
     private bool IsExplaining => Runtime.Scenes.FindFirst<TooltipView>() is { Showing: true };
 
+    /// <summary>Whether the tooltip begins and ends inside the screen.</summary>
+    private bool IsWhole
+    {
+        get
+        {
+            var (balloon, corners) = (Runtime.Scenes.FindFirst<TooltipView>()!.GetBalloonContainer(), new Vector3[4]);
+            balloon.GetWorldCorners(corners);
+            var (screen, foot, top) = (((RectTransform)balloon.Root).Rect, balloon.Root.InverseTransformPoint(corners[0]).Y, balloon.Root.InverseTransformPoint(corners[2]).Y);
+            return foot >= screen.Min.Y && top <= screen.Max.Y;
+        }
+    }
+
     [Fact]
     public void One_tap_leads_from_one_explained_reward_to_the_next()
     {
@@ -33,9 +45,11 @@ public sealed class TooltipTests : ScreenTest
             See(tile.Title.ToUpperInvariant());
         }
 
-        // A second tap on the same reward only closes its tooltip, and a third one opens it again.
+        // A second tap on the same reward only closes its tooltip, and a double tap opens it again like a single one.
         finger.Tap(tiles[^1]);
         Assert.False(IsExplaining);
+        Wait(0.5);
+        finger.Tap(tiles[^1]);
         finger.Tap(tiles[^1]);
         Assert.True(IsExplaining);
     }
@@ -128,6 +142,15 @@ public sealed class TooltipTests : ScreenTest
         Wait(0.5);
         var tooltip = Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing);
         Assert.Equal(1.7f * ScreenScale.Of(screen), tooltip.GetComponentInParent<Canvas>()!.ScaleFactor * tooltip.GetBalloonContainer().LocalScale.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_tooltip_shows_below_a_reward_that_has_no_room_above()
+    {
+        Open<LiveOpsRankingPopupViewController>();
+        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<RewardView>().First(static tile => tile.Explains));
+        Wait(0.5);
+        Assert.True(IsExplaining && IsWhole);
     }
 
     [Fact]

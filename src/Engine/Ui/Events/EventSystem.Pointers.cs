@@ -110,7 +110,8 @@ public sealed partial class EventSystem
         if (!isCanceled && pointer.CanClick && pointer.Clicked.Exists()
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
         {
-            (LastClick, _secondsSinceClick) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe), 0);
+            var isSecond = _secondsSinceClick < DoubleClickSeconds && pointer.Clicked.InstanceId == LastClick.ElementId;
+            (LastClick, _secondsSinceClick) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe, isSecond), 0);
             Clicking?.Invoke(pointer.Clicked);
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }

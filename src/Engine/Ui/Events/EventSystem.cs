@@ -168,7 +168,7 @@ public sealed partial class EventSystem : IRuntimeService
         if (!submitted.Exists() || IsMeantForFormer(submitted))
             return;
 
-        (LastClick, _secondsSinceClick) = (new Click(submitted.InstanceId, Press: 0, Place: null, IsSwipe: false), 0);
+        (LastClick, _secondsSinceClick) = (new Click(submitted.InstanceId, Press: 0, Place: null, IsSwipe: false, IsSecond: false), 0);
         Clicking?.Invoke(submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }

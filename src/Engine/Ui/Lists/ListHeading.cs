@@ -35,6 +35,6 @@ public sealed partial class ListHeading : ListPart
 
         // Squared below, so that almost nothing of a leaving heading is visible if the list stops there.
         var seen = Math.Clamp(1 - (MathF.Abs(middle - scroller.ScrollPosition - window / 2) - spare / 2) / MathF.Min(length / 2, spare), 0, 1);
-        _group.Alpha = seen * seen;
+        (_group.Alpha, _group.BlocksRaycasts) = (seen * seen, seen > 0.5f);
     }
 }

@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Specials;
@@ -13,6 +14,9 @@ public sealed partial class EagleRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _takeOff;
     [Field] private FlyDiveShadowAnimationController _shadow = null!;
 
+    /// <summary>The parts of the body that cast a shadow. While the eagle dives, it has only the one that waits at the landing place.</summary>
+    private Renderer[] _casters = [];
+
     /// <summary>Raised by animation clips with the event "victory".</summary>
     public event Action? VictoryCallback;
 
@@ -24,7 +28,7 @@ public sealed partial class EagleRenderer : CharacterRenderer
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
-        _shadow.Stop();
+        StopShadow();
         if (properties is { IsLocalPlayer: true, Damage: 0 } && _camShake.Exists())
             _camShake.Play(Transform);
     }
@@ -40,6 +44,7 @@ public sealed partial class EagleRenderer : CharacterRenderer
     public void PlayDiveSpecialAnimation()
     {
         ForceFollowPlayerRotation = false;
+        CastShadows(ShadowCasting.Off);
         PlayState(EndSpecialParam, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapons);
     }
@@ -56,13 +61,14 @@ public sealed partial class EagleRenderer : CharacterRenderer
     {
         base.ResetState();
         OnForceFinishSpecial();
-        _shadow.Stop();
+        StopShadow();
     }
 
     protected override void AwakeCallback()
     {
         base.AwakeCallback();
         Look.Release(_shadow.SceneObject);
+        _casters = [.. Look.Body.Where(static part => part.Shadows == ShadowCasting.On)];
         _shadow.Stop();
     }
 
@@ -75,5 +81,17 @@ public sealed partial class EagleRenderer : CharacterRenderer
             "reactionVFX" => ReactionCallback,
             _ => null,
         })?.Invoke();
+    }
+
+    private void StopShadow()
+    {
+        _shadow.Stop();
+        CastShadows(ShadowCasting.On);
+    }
+
+    private void CastShadows(ShadowCasting shadows)
+    {
+        foreach (var part in _casters)
+            part.Shadows = shadows;
     }
 }

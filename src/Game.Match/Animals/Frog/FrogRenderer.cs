@@ -35,6 +35,8 @@ public sealed partial class FrogRenderer : CharacterRenderer
                 _isLashingTongue = true;
                 IsAimingSpecial = false;
                 Weapons.EmptyHands(true);
+                ResetTrigger(ActiveHit);
+                ResetTrigger(ActiveFinish);
                 PlayState(ActiveStart, SpecialLayerIndex);
                 break;
             case FrogSpecialState.TongueHit:

@@ -51,6 +51,13 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
             ResetTimer();
     }
 
+    /// <summary>Ends the sign of a prepared hit. Whoever is up again waits anew for the next one.</summary>
+    void IHealth.OnFall()
+    {
+        if (IsServer && _isNextAttackCritical)
+            RpcStopEffect();
+    }
+
     void IHealth.OnRevive()
     {
         if (IsServer)

@@ -50,7 +50,7 @@ public static partial class RewardTexts
         {
             { IsSpecificCharacter: true } when Caches.InventoryCache.HasCharacter(reward.Type) => Localize("reward_tip_specific_char", Localize($"character_{reward.Type}", TextProcessingMode.AllLowerCase)),
             { IsSpecificSkin: true } => Localize("reward_tip_specific_skin", Localize($"character_{reward.Type}", TextProcessingMode.AllLowerCase)),
-            { IsSkin: true } => DescribeSkins(GetAvailableSkinsForRewardAsText(Caches.Account, reward.Rarity, Caches.Clock.Now())),
+            { IsSkin: true } => Localize(RandomRewards.FindSkins(Caches.Account, reward.Rarity, Caches.Clock.Now()).Any() ? "reward_tip_new_skin" : "no_skin_reward"),
             { IsSpecificItemToken: true } when Caches.ItemCache.GetItem(reward.Type, reward.ReceiverChar) is { } item
                 => ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level, new MetagameCharacter(Caches.Account, item.CharKey).Level),
             _ => LocalizationManager.ContainsKey(reward.TipKey) ? Localize(reward.TipKey) : "",
@@ -100,8 +100,6 @@ public static partial class RewardTexts
     /// <summary>Returns the names of all skins that a random one of a tier can be, one in each line.</summary>
     public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
         string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
-
-    private static string DescribeSkins(string names) => names.Length > 0 ? $"{Localize("skin_reward_description")}\n{names}" : Localize("no_skin_reward");
 
     /// <summary>Returns the key of a skin's name. The fox's skins are named "fox", while its id is the older "cat".</summary>
     private static string GetSkinKey(Reward reward) => $"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}";

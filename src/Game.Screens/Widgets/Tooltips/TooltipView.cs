@@ -118,10 +118,10 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             tooltip.SceneObject.Name = Explanation;
         }
 
-        // A second click on the same element closes the tooltip. It must not open it again.
+        // A later click on the same element closes the tooltip. It must not open it again. A double click opens it like a single one.
         var (click, closingPress) = (Events.LastClick, tooltip._closingPress);
         tooltip._closingPress = null;
-        if (click.Press == closingPress && click.ElementId == tooltip._openerId)
+        if (click.Press == closingPress && click.ElementId == tooltip._openerId && !click.IsSecond)
             return;
 
         (tooltip._isExplanation, tooltip._explained, tooltip._place, tooltip._openerId) = (true, target, null, click.ElementId);
@@ -323,10 +323,31 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         ArrowPosition = least > most ? (least + most) / 2 : Math.Clamp(0.5f, least, most);
     }
 
+    /// <summary>Shows an explanation below its element if it does not fit above, as at the top of the screen, and the other way round.</summary>
+    private void ChooseSide()
+    {
+        var other = _anchorType switch { AnchorType.Top => AnchorType.Bottom, AnchorType.Bottom => AnchorType.Top, _ => _anchorType };
+        if (other == _anchorType || !_target.Exists() || FitsBeside(_target, _anchorType) || !FitsBeside(_target, other))
+            return;
+
+        SetAnchor(other);
+        RectTransform.Position = FindEdge(_target, other);
+    }
+
+    private bool FitsBeside(RectTransform element, AnchorType side)
+    {
+        var screen = (RectTransform)RectTransform.Root;
+        var end = screen.InverseTransformPoint(FindEdge(element, side)).Y + SideOf(side).Y * (_gap + _balloon.Size.Y);
+        return end >= screen.Rect.Min.Y && end <= screen.Rect.Max.Y;
+    }
+
     private void Fit(RectTransform inner)
     {
         if (inner.Size is { X: > 0, Y: > 0 })
             _balloon.SizeDelta = inner.Size + _margin;
+
+        if (_isExplanation)
+            ChooseSide();
 
         _scale = FindScale();
         if (_isExplanation)

@@ -78,12 +78,12 @@ internal sealed partial class VFXArenaCaster : Behaviour
         }
     }
 
-    /// <summary>Fires at the first and the last target twice in a row. Each shot is announced.</summary>
+    /// <summary>Fires at the targets to and fro, at the last one twice in a row. Each shot is announced.</summary>
     private IEnumerable<Wait> PingPong()
     {
         while (true)
         {
-            foreach (var target in _targetList.Concat(_targetList.Reverse()))
+            foreach (var target in _targetList.Concat(_targetList.Skip(1).Reverse()))
             {
                 if (_casting.Exists())
                     _casting.Play();
