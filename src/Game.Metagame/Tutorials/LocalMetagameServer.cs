@@ -211,7 +211,13 @@ public sealed partial class LocalMetagameServer
             return new DefaultAnswer();
 
         if (tutorial.TutorialStep.IsOnBotMatchTutorialStep)
+        {
+            // There is room for one chest only. A player who has not opened the last one yet gets its content now.
+            if (tutorial.Chest)
+                OpenChest(tutorial);
+
             (tutorial.Gold, tutorial.Trophies, tutorial.Chest) = (tutorial.Gold + TutorialConstants.GoldReward, tutorial.Trophies + TutorialConstants.TrophiesReward, true);
+        }
 
         tutorial.TutorialStep = tutorial.TutorialStep.Next;
         if (tutorial.TutorialStep.IsComplete)

@@ -24,12 +24,7 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
     [Fact]
     public void A_player_gets_through_the_tutorial_without_a_server_and_takes_along_what_he_has_won()
     {
-        var player = new Player(Env);
-        Runtime.Set(player);
-        Runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(player, static () => LocalMetagameConfigClient.GetLocalGameConfig()).Accept));
-        Runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
-        Runtime.Set<IMetagameClient>(Client);
-        Connect();
+        var player = Begin();
         var loader = new MetagameLoaderClient(player);
         var caches = Finish(loader.Load());
         Assert.Equal((TutorialConstants.InitialGold, MetagameTutorialStepType.SelectCharacterName), (caches.PlayerCache.Gold, caches.PlayerCache.TutorialStep));
@@ -60,6 +55,30 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         var unknown = Chests.OpenFreeChest();
         Finish(Task.WhenAny(unknown));
         Assert.Equal(QuenzaCodes.NotFound, Assert.IsType<RequestException>(unknown.Exception!.InnerException).Code);
+    }
+
+    /// <summary>Players who fight again while their first chest unlocks do not lose it to the second one.</summary>
+    [Fact]
+    public void A_chest_of_the_tutorial_that_was_not_opened_in_time_still_brings_its_gold()
+    {
+        var player = Begin();
+        Finish(new MetagameLoaderClient(player).Load());
+        for (var step = 0; step < 4; step++)
+            Finish(PlayerClient.CompleteTutorialStep());
+
+        var tutorial = LocalTutorialPlayer.FetchPlayer(player);
+        Assert.True(tutorial.Gold > TutorialConstants.InitialGold + TutorialConstants.Matches * TutorialConstants.GoldReward);
+    }
+
+    private Player Begin()
+    {
+        var player = new Player(Env);
+        Runtime.Set(player);
+        Runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(player, static () => LocalMetagameConfigClient.GetLocalGameConfig()).Accept));
+        Runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
+        Runtime.Set<IMetagameClient>(Client);
+        Connect();
+        return player;
     }
 
     private T Finish<T>(Task<T> task)
