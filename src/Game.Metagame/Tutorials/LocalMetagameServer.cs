@@ -10,6 +10,7 @@ using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
+using Game.Platform.Preferences;
 using Google.Protobuf;
 using Protos;
 using Player = Game.Metagame.Players.Player;
@@ -242,6 +243,9 @@ public sealed partial class LocalMetagameServer
     {
         var tree = Config.CharacterUpgradeConfig;
         tutorial.Gold += tutorial.BoughtUpgrades.Sum(level => (int)(tree.GetConfigCharUpgradeLevel(level)?.GoldCost ?? 0));
+
+        // A lesson that was broken off and repeated counts once: home shows its features after certain numbers of matches.
+        PlayerPreferences.NumberOfMatchesPlayed = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, 1 + TutorialConstants.Matches);
         _player.Save(Player.NotLinked, tutorial.Id);
     }
 

@@ -8,6 +8,7 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Tests.Connection;
 using Game.Metagame.Tutorials;
+using Game.Platform.Preferences;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -46,7 +47,11 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         Finish(loader.Reload(caches));
         Assert.Equal(gold - 40, caches.PlayerCache.Gold);
         Assert.Equal(["1.0", "1.1", "1.2", "1.3"], caches.InventoryCache.GetCharacterUpgrade(animal).Upgrades.LevelsReached);
+
+        // Two of the matches were broken off and repeated.
+        PlayerPreferences.NumberOfMatchesPlayed = 5;
         Finish(PlayerClient.CompleteTutorialStep());
+        Assert.Equal(3, PlayerPreferences.NumberOfMatchesPlayed);
 
         var tutorial = LocalTutorialPlayer.FetchPlayer(player);
         Assert.Equal((80 + (int)rewards[0].Amount, 84, MetagameTutorialStepType.Complete), (tutorial.Gold, tutorial.Trophies, tutorial.TutorialStep));
