@@ -103,6 +103,10 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
             Reports.Begin(lesson.Tutorial.Type);
         }
 
+        // After a detour, the lion explains the way anew.
+        if (place < lesson.Place)
+            lesson.Heard = "";
+
         var step = lesson.Tutorial.Steps[place];
         lesson.Watch();
         var isTapped = await IsTapped(lesson, step, screen, element, end);
