@@ -47,9 +47,16 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.InRange(Play(ann), 30, 180);
         Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
         ann.Until(static () => Winners.CanLeave);
-        using (ann.Runtime.Enter())
-            Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
 
+        // A tap on the proposed name removes it. Whoever types no other one gets a new proposal.
+        using (ann.Runtime.Enter())
+            Winners.GetComponentsInChildren<Button>().Single(static button => button.Name == "cover").Click();
+
+        GoOn();
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.GoBack();
+        ann.Wait(1);
+        GoOn();
         ann.WaitForHome();
 
         // A second tap at the same place must not start the next match, whose button is there now.
@@ -61,6 +68,12 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.True(NameRules.IsRandomName(ann.Account.Player.Data.Name));
         Assert.IsType<MainMenuController>(ann.Top);
         Assert.False(GameCore.Enabled);
+
+        void GoOn()
+        {
+            using var _ = ann.Runtime.Enter();
+            Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
+        }
     }
 
     /// <summary>The lion explains each weapon, and covers none of them.</summary>

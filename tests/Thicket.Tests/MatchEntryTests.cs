@@ -575,6 +575,30 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
+    public void Who_lost_the_line_when_the_team_found_a_match_follows_the_others()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var bob = new PlayerProgram(Accounts, hostsMatches: false);
+        Unlock(ann);
+        Unlock(bob);
+        using var server = new ServerProgram(Accounts);
+        var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), bob);
+        bob.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), ann);
+
+        bob.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), ann);
+        bob.Until(static () => Runtime.Current.Get<MetagameCacheCollection>().TeamCache.IsPlayerReady, ann);
+
+        // The line falls silent.
+        bob.Runtime.Get<IMetagameClient>().Unsubscribe(ITeams.Updated);
+        bob.Runtime.Get<IMetagameClient>().Unsubscribe(IMatchmaking.FoundForTeam);
+        ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), bob);
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, bob, server);
+        bob.Until(() => bob.IsAtHome, ann, server);
+        bob.LoseLine();
+        bob.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, ann, server);
+    }
+
+    [Fact]
     public void Results_name_the_friend_who_has_come_along_but_not_the_one_who_left_the_lobby()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);

@@ -12,6 +12,11 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
     private const float SlowestDisplay = 20;
 
+    /// <summary>The smallest size of the window. In a smaller one, nobody could recognise anything.</summary>
+    private const int SmallestWidth = 320;
+
+    private const int SmallestHeight = 240;
+
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private PreferenceStore? _memory;
@@ -49,6 +54,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
         _window = SDL_CreateWindow(options.Title, width, height, flags);
         Check(_window != null, "open a window");
+        if (!IsOffscreen)
+            SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
+
         if (hasRoom)
             FitFrameInto(room);
 

@@ -153,7 +153,8 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <remarks>The task needs no frames, so that a program can wait for it while it exits.</remarks>
     public static async Task StopLocalMatch()
     {
-        if (!GameCore.Enabled || !GameCore.IsServer)
+        // When the program quits, the match no longer runs, but its results are still to be stored.
+        if (!GameCore.IsServer)
             return;
 
         var core = GameCore.Instance!;

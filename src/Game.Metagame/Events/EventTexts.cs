@@ -15,22 +15,22 @@ public static class EventTexts
         public string LocalizedHeader(TextProcessingMode mode = TextProcessingMode.None)
         {
             if (!evt.IsSpecial)
-                return evt.FindText("header", mode) ?? Localize(AnyEvent, mode);
+                return evt.FindText("header", mode, TextProcessingMode.AllUpperCase) ?? Localize(AnyEvent, mode);
 
             var key = $"liveops_event_header_{evt.Pack}".ToLowerInvariant();
             return LocalizationManager.ContainsKey(key) ? Localize(key) : Localize(AnyEvent, mode);
         }
 
         /// <returns>The description; empty if there is none. It does not promise prizes of a special event to players who have won them all.</returns>
-        public string LocalizedDescription() => evt.IsSpecial && evt.HasReachedAllMilestones() ? Localize("events_all_prizes") : evt.FindText("description", TextProcessingMode.None) ?? "";
+        public string LocalizedDescription() => evt.IsSpecial && evt.HasReachedAllMilestones() ? Localize("events_all_prizes") : evt.FindText("description", TextProcessingMode.None, TextProcessingMode.AllLowerCase) ?? "";
 
-        private string? FindText(string what, TextProcessingMode mode)
+        private string? FindText(string what, TextProcessingMode mode, TextProcessingMode argumentMode)
         {
             var groupKey = $"liveops_event_{what}_{evt.Group}".ToLowerInvariant();
             var argumentKey = $"{groupKey}_{string.Join('_', evt.GroupArguments)}".ToLowerInvariant();
             var key = Array.Find([groupKey, argumentKey], LocalizationManager.ContainsKey);
             var isAboutCharacters = evt.Group is EventGroup.Char or EventGroup.Gameplay;
-            var arguments = evt.GroupArguments.Select(argument => Localize(isAboutCharacters ? NameOf(argument) : argument, TextProcessingMode.AllUpperCase));
+            var arguments = evt.GroupArguments.Select(argument => Localize(isAboutCharacters ? NameOf(argument) : argument, argumentMode));
             return key == null ? null : Localize(key, mode, [.. arguments]);
         }
     }

@@ -10,6 +10,7 @@ using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
+using Game.Platform.Preferences;
 using Google.Protobuf;
 using Protos;
 using Player = Game.Metagame.Players.Player;
@@ -211,7 +212,13 @@ public sealed partial class LocalMetagameServer
             return new DefaultAnswer();
 
         if (tutorial.TutorialStep.IsOnBotMatchTutorialStep)
+        {
+            // There is room for one chest only. A player who has not opened the last one yet gets its content now.
+            if (tutorial.Chest)
+                OpenChest(tutorial);
+
             (tutorial.Gold, tutorial.Trophies, tutorial.Chest) = (tutorial.Gold + TutorialConstants.GoldReward, tutorial.Trophies + TutorialConstants.TrophiesReward, true);
+        }
 
         tutorial.TutorialStep = tutorial.TutorialStep.Next;
         if (tutorial.TutorialStep.IsComplete)
@@ -236,6 +243,9 @@ public sealed partial class LocalMetagameServer
     {
         var tree = Config.CharacterUpgradeConfig;
         tutorial.Gold += tutorial.BoughtUpgrades.Sum(level => (int)(tree.GetConfigCharUpgradeLevel(level)?.GoldCost ?? 0));
+
+        // A lesson that was broken off and repeated counts once: home shows its features after certain numbers of matches.
+        PlayerPreferences.NumberOfMatchesPlayed = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, 1 + TutorialConstants.Matches);
         _player.Save(Player.NotLinked, tutorial.Id);
     }
 

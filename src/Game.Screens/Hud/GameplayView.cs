@@ -179,6 +179,13 @@ public sealed partial class GameplayView : CanvasView
     [Handler]
     public async Task AskToLeave()
     {
+        // A winner has nothing to lose any more, but sees the button until the winners come.
+        if (Exit is { Result.Value: not null })
+        {
+            Exit.Leave();
+            return;
+        }
+
         var consequence = Localize(GameCore.IsServer ? "leave_match_ends" : "leave_match_goes_on");
         var isLeaving = await Screens.Ask(
             "leave_match", BringsPrizes ? Localize("leave_match_forfeits", consequence) : consequence,

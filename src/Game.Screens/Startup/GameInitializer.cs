@@ -246,7 +246,10 @@ internal sealed partial class GameInitializer : IDisposable
         if (_caches is { } caches)
         {
             var id = _player.PublicId;
-            await _loader.Reload(caches);
+
+            // Afterwards, nobody in a team that has found a match is ready any more.
+            var wasReady = caches.TeamCache.IsPlayerBound;
+            var match = await _loader.Reload(caches);
             if (_player.PublicId != id)
             {
                 // Another player has logged in. The time played by the one before is not saved.
@@ -255,6 +258,11 @@ internal sealed partial class GameInitializer : IDisposable
             }
 
             TakePartInTests(caches.RemoteAbTestCache);
+
+            // The news that the team has found the match was lost with the connection.
+            if (wasReady && HasRoom(match))
+                Entry.Play(new MatchWish { Match = match, IsReturn = true });
+
             Plan.CatchUp();
             return;
         }

@@ -79,7 +79,9 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
                 // Other screens that open in this time come first. So does a new chest, which the lion would cover.
                 await GameTask.Delay(SecondsToReact, cancellation: end);
                 await GameTask.Until(() => !Arrivals.IsUnderWay, end);
-                if (FindNext() is { } next)
+
+                // Meanwhile, the player may have done it without the lion.
+                if (FindNext() is { Lesson.IsLearnt: false } next)
                     await Lead(next, end);
             }
         }
@@ -102,6 +104,10 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
 
             Reports.Begin(lesson.Tutorial.Type);
         }
+
+        // After a detour, the lion explains the way anew.
+        if (place < lesson.Place)
+            lesson.Heard = "";
 
         var step = lesson.Tutorial.Steps[place];
         lesson.Watch();

@@ -38,6 +38,15 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
         Assert.Equal(["猫狗", "猫x狗", "猫狗", "猫", "猫狗", "猫狗狗"], _changes);
     }
 
+    [Fact]
+    public void ACopiedPictureDoesNotReplaceTheSelectedText()
+    {
+        _input.TypeText("猫");
+        Press(Key.Shift, Key.Home);
+        Press(Key.Control, Key.V);
+        Assert.Equal("猫", _field.Text);
+    }
+
     /// <summary>With Chinese, for example, backspace changes the syllables, and enter accepts them.</summary>
     [Fact]
     public void KeysBelongToTheInputMethodUntilItHasCompletedItsText()

@@ -18,7 +18,7 @@ public sealed class LeavingTests
     {
         using var match = Open(lobbySeconds: 1);
         foreach (var name in (string[])["ann", "bob", "cid"])
-            match.Profiles[name] = new GetPlayerProfileAnswer { GoldTimeFactor = 1, MaxGoldToWin = 10 };
+            match.Profiles[name] = new GetPlayerProfileAnswer { GoldTimeFactor = 1, MaxGoldToWin = 10, NextChest = new DataChest { Type = "chest_1" } };
 
         var (ann, bob, _) = (match.Join("ann"), match.Join("bob"), match.Join("cid"));
         Assert.Equal(MatchState.Running, match.Referee.State);
@@ -29,7 +29,7 @@ public sealed class LeavingTests
         ann.Side.Run(() => GameCore.MatchReferee!.AddObserver(heard));
         ann.Side.Run(ann.Client.Leave);
         match.Wait(1);
-        Assert.Equal(half + 1, (int)heard.End!.Value.RankPosition);
+        Assert.Equal((half + 1, false), ((int)heard.End!.Value.RankPosition, heard.End.Value.WonChest));
         Assert.False(ann.Side.Run(() => ann.Client.IsConnected));
 
         match.Kill(players.BotsInGame.Take(1));

@@ -443,6 +443,23 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
+    public async Task Whoever_closes_the_game_in_a_match_gets_its_result()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        match.WaitForStart();
+        PlayerExitArgs? report = null;
+        match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = args =>
+        {
+            report = (PlayerExitArgs)args;
+            return new PlayerExitAnswer { Code = "QOR-200" };
+        };
+        ann.Side.Runtime.Quit();
+        await ann.Side.Run(MatchFactory.StopLocalMatch);
+        Assert.Equal("ann", report?.PlayerID);
+    }
+
+    [Fact]
     public async Task An_arena_that_cannot_be_loaded_does_not_stand_in_the_way_of_the_next_match()
     {
         var (match, ann) = OpenMatch.Hosted("ann");

@@ -9,7 +9,7 @@ public sealed class EventTextTests : RuntimeTest
     public EventTextTests() => TextsIn("en");
 
     [Theory]
-    [InlineData("event_daily", EventGroup.Char, "cat", "Hour of the FOX", "Play as the FOX and win prizes.")]
+    [InlineData("event_daily", EventGroup.Char, "cat", "Hour of the FOX", "Play as the fox and win prizes.")]
     [InlineData("event_daily", EventGroup.GoldenNix, "", "SPECIAL EVENT", "")]
     [InlineData("event_single", EventGroup.Simple, "", "SPECIAL EVENT", "Collect points and win prizes.")]
     public void Events_say_what_they_are_about(string type, EventGroup group, string about, string header, string description)

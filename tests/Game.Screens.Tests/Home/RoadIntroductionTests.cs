@@ -67,6 +67,28 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
     }
 
     [Fact]
+    public void Who_takes_the_first_reward_before_the_lion_speaks_is_not_sent_there_again()
+    {
+        Furnish(trophies: 88);
+        Open<MainMenuController>(Account);
+        Wait(1);
+        Tap("league");
+        On<ProgressionViewController>();
+        while (!Texts.Contains("+50") || !CanTap("+50"))
+            Wait(0.1);
+
+        // The lion is about to speak.
+        Wait(0.9);
+        Tap("+50");
+        Wait(3);
+        Assert.Equal(20u, Player.TrophyRoadClaimed);
+        Assert.DoesNotContain(Lesson, Texts);
+        GoBack();
+        Wait(1);
+        See("Another chest! It unlocks while you fight.");
+    }
+
+    [Fact]
     public void Who_comes_with_his_first_trophies_to_another_league_sees_one_thing_after_the_other()
     {
         Furnish(trophies: 95);

@@ -437,6 +437,17 @@ public sealed class NewsTests : IDisposable
         bool IsAsked() => _match.Runtime.Scenes.FindAll<Text>().Any(static text => text.IsActiveAndEnabled && text.Value == "Leave the match?");
     }
 
+    [Fact]
+    public void A_winner_leaves_without_being_told_that_it_costs_the_prizes()
+    {
+        _match.Ann.Side.Run(() =>
+        {
+            _match.Exit.Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, new MatchEndedStruct { RankPosition = 1 }, "cat");
+            _match.Find<GameplayView>().AskToLeave().Forget();
+        });
+        Assert.True(_match.Exit.Left.IsCompleted);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

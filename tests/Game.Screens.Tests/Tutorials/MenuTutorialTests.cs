@@ -231,6 +231,14 @@ public sealed class MenuTutorialTests : ScreenTest
         Wait(3);
         Assert.True(IsLed);
         Assert.Equal("animals", Lifted!.SceneObject.Name);
+
+        // The lion also speaks again if the player turns back before he has said anything else.
+        new Finger(Runtime).Tap(Lifted);
+        Wait(0.2);
+        Runtime.Get<Menus>().GoHome();
+        Wait(3);
+        Assert.True(IsLed);
+        Assert.Contains(Localize("tutorial_animals", "fox"), Texts);
     }
 
     [Fact]

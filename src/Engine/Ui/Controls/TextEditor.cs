@@ -105,7 +105,11 @@ internal sealed class TextEditor
     {
         var (start, end) = Selection;
         if (key == Key.V)
-            Insert(clipboard.Text.ReplaceLineEndings(" "));
+        {
+            // If a picture was copied, there is no text, and the selected one stays.
+            if (clipboard.Text is { Length: > 0 } text)
+                Insert(text.ReplaceLineEndings(" "));
+        }
         else if (end > start)
             clipboard.Text = Text[start..end];
 

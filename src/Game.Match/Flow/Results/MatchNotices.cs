@@ -188,6 +188,11 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 
         _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, report.ScoreDelta, report.GoldReceived);
         var ended = DescribeEnd(report, stats, server.GetPlayerProfileAnswer(profile.PlayerId), bonusUnits);
+
+        // Clients compare the units to see whether there is a chest. A player who had enough of them before the match would seem to win one.
+        if (isForfeited)
+            ended = ended with { ChestUnitsGainNeeded = Math.Max(ended.ChestUnitsGainNeeded, (byte)1) };
+
         Reports.Add(report);
         _missedResults[profile.PlayerId] = ended;
         if (Players.GetConnectReady(profile.PlayerId) is { } connection)

@@ -164,9 +164,11 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         if (!AsksForName)
             return;
 
-        _name.AskPlayerName(NameRules.RandomName(Localize("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
+        ProposeName();
         LetWrite().Forget();
     }
+
+    private void ProposeName() => _name.AskPlayerName(NameRules.RandomName(Localize("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
 
     private static void Slide(RectTransform panel, float height)
     {
@@ -213,6 +215,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     {
         if (name.Length == 0)
         {
+            ProposeName();
             await AskAgain("onboarding_name_not_valid_popup_title", "onboarding_name_not_valid_popup_message");
             return;
         }
