@@ -126,8 +126,7 @@ public abstract class ScreenTest : RuntimeTest
     {
         var isLoaded = false;
         LocalizationManager.StartSetPreferredLanguage(language, () => isLoaded = true);
-        while (!isLoaded)
-            Frames(1);
+        Patience.Until(() => isLoaded, () => Frames(1));
 
         Frames(2);
     }

@@ -14,7 +14,7 @@ public sealed class CasterTests : RuntimeTest
         var targets = rig.Transform.Children.Where(static child => child.Name is "left" or "middle" or "right").ToArray();
         var hits = new List<string>();
         var flying = new HashSet<VFXArenaProjectile>();
-        while (hits.Count < 7)
+        Patience.Until(() => hits.Count >= 7, () =>
         {
             Runtime.Frame(1 / 60.0);
             foreach (var shot in Runtime.Scenes.FindAll<VFXArenaProjectile>())
@@ -23,7 +23,7 @@ public sealed class CasterTests : RuntimeTest
                 if (target.Exists() && flying.Add(shot))
                     hits.Add(target.Name);
             }
-        }
+        });
 
         Assert.Equal(["left", "middle", "right", "right", "middle", "left", "middle"], hits);
     }

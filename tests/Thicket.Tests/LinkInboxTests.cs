@@ -17,9 +17,7 @@ public sealed class LinkInboxTests : IDisposable
         using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, Follow))
         {
             // The inbox opens on another thread.
-            while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"))
-            {
-            }
+            await Patience.Until(() => LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"));
 
             Assert.False(await LinkInbox.Deliver(_folder, "thicket://desert/?m=ABC"));
             Assert.False(await LinkInbox.Deliver(_folder, "thicket://den:99/?m=ABC"));
@@ -37,9 +35,8 @@ public sealed class LinkInboxTests : IDisposable
         using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, (link, _) => { ofDen.Enqueue(link); return Task.FromResult(true); }))
         using (new LinkInbox(_folder, RoleOptions.Read(["desert"], hasHost: true)!, Follow))
         {
-            while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC") || !await LinkInbox.Deliver(_folder, "thicket://desert/?m=DEF"))
-            {
-            }
+            await Patience.Until(() => LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"));
+            await Patience.Until(() => LinkInbox.Deliver(_folder, "thicket://desert/?m=DEF"));
         }
 
         Assert.Equal("thicket://den/?m=ABC", ofDen.Last());
@@ -52,9 +49,7 @@ public sealed class LinkInboxTests : IDisposable
         var first = new TaskCompletionSource<bool>();
         using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, (link, _) => link.EndsWith("ABC", StringComparison.Ordinal) ? first.Task : Task.FromResult(true)))
         {
-            while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=DEF"))
-            {
-            }
+            await Patience.Until(() => LinkInbox.Deliver(_folder, "thicket://den/?m=DEF"));
 
             var waiting = LinkInbox.Deliver(_folder, "thicket://den/?m=ABC");
             Assert.True(await LinkInbox.Deliver(_folder, "thicket://den/?m=DEF"));
@@ -69,9 +64,7 @@ public sealed class LinkInboxTests : IDisposable
     {
         using (new LinkInbox(_folder, RoleOptions.Read([], hasHost: false)!, Follow))
         {
-            while (!await LinkInbox.Deliver(_folder, LinkInbox.Again))
-            {
-            }
+            await Patience.Until(() => LinkInbox.Deliver(_folder, LinkInbox.Again));
         }
 
         Assert.Equal([LinkInbox.Again], _followed);
@@ -83,8 +76,11 @@ public sealed class LinkInboxTests : IDisposable
         var isAsked = false;
         using (new LinkInbox(_folder, RoleOptions.Read([], hasHost: false)!, (_, _) => Task.FromResult(!(isAsked = true))))
         {
-            while (!isAsked)
+            await Patience.Until(async () =>
+            {
                 Assert.False(await LinkInbox.Deliver(_folder, LinkInbox.Again));
+                return isAsked;
+            });
         }
     }
 

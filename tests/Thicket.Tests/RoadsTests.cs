@@ -26,8 +26,7 @@ public sealed class RoadsTests : AccountsTest
     public void Trophies_of_a_match_lead_to_rewards_that_are_there_after_the_next_start()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
-        while (ann.Account.Player.Data.Trophies < 20)
-            Win(ann);
+        Patience.Until(() => ann.Account.Player.Data.Trophies >= 20, () => Win(ann));
 
         var (gold, animal) = (ann.Account.Wallet.Gold, ann.Account.Inventory.Data.SelectedCharId);
         FetchAll<ProgressionViewController, RoadStepView>(ann, new ProgressWish(ProgressionTabType.Leagues), static step => step.Step is { IsReady: true });

@@ -54,9 +54,7 @@ public sealed class RoomMachineTests : IDisposable
         await leaving.CancelAsync();
         foreach (var server in servers[1..])
         {
-            while (!await Tell(server))
-                await Task.Delay(100);
-
+            await Patience.Until(() => Tell(server));
             Assert.False(machine.IsCompleted);
             End(server);
         }

@@ -160,6 +160,7 @@ public sealed partial class PooledParticleSystem
     private ParticleSystem Begin()
     {
         CancelInstanceDestruction();
+        IsFading = false;
         var instance = Held;
         instance.SceneObject.SetActive(true);
         return instance;

@@ -22,6 +22,9 @@ public sealed partial class PooledParticleSystem : Behaviour
 
     public bool IsPlaying => _instance.Exists() && _instance.IsPlaying;
 
+    /// <summary>True after the effect was stopped, while its last particles disappear.</summary>
+    public bool IsFading { get; private set; }
+
     /// <summary>True while an effect is held, even if it does not play.</summary>
     public bool IsBusy => _instance.Exists();
 
@@ -41,6 +44,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         if (!_instance.Exists())
             return;
 
+        IsFading = true;
         _instance.Stop(stopBehavior: stopBehavior);
         if (stopBehavior == StopBehavior.StopEmittingAndClear)
             _instance.SceneObject.SetActive(false);
@@ -60,6 +64,8 @@ public sealed partial class PooledParticleSystem : Behaviour
     {
         if (!_instance.Exists())
             return;
+
+        IsFading = true;
 
         // An inactive system would start by itself when its object becomes active again.
         if (_instance.SceneObject.ActiveInHierarchy)

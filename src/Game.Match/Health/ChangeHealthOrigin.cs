@@ -1,7 +1,9 @@
 namespace Game.Match.Health;
 
 /// <summary>The causes of a change of health.</summary>
-/// <remarks>A heal of a new cause reveals its player in a bush, unless the <see cref="Visibility.VisibilityController"/> lists it as silent.</remarks>
+/// <remarks>
+/// A heal of a new cause reveals its player in a bush and shows hearts. The <see cref="ChangeHealthOriginExtensions"/> list the exceptions.
+/// </remarks>
 public enum ChangeHealthOrigin : byte
 {
     Unknown = 0,

@@ -7,9 +7,23 @@ public static class ChangeHealthOriginExtensions
     public static bool IsTrap(this ChangeHealthOrigin origin) => origin
         is ChangeHealthOrigin.DamageEggLandmine or ChangeHealthOrigin.DamageTrap or ChangeHealthOrigin.DamageQuillTrap or ChangeHealthOrigin.RatMinionKill;
 
-    /// <summary>Whether a heal of this origin is shown with an effect.</summary>
+    /// <summary>Whether a heal or shield reveals a player who hides in a bush or a house.</summary>
+    public static bool RevealsHidden(this ChangeHealthOrigin origin) => origin
+        is not (ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealMusicAura or ChangeHealthOrigin.ShieldVibrato);
+
+    /// <summary>Whether a heal ends the crocodile's invisibility in water for a moment.</summary>
+    public static bool RevealsCrocodile(this ChangeHealthOrigin origin) => origin == ChangeHealthOrigin.HealStandStillItem;
+
+    /// <summary>Whether a heal shows no effect on an invisible player. Those that repeat would always show where the player is.</summary>
+    public static bool IsUnseenOnInvisible(this ChangeHealthOrigin origin) => origin
+        is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealStandStillItem or ChangeHealthOrigin.HealItemBandage;
+
+    /// <summary>Whether a heal of this origin is shown with hearts.</summary>
     public static bool ShouldTriggerHealEffect(this ChangeHealthOrigin origin) => origin
         is not (ChangeHealthOrigin.Unknown or ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealItemKillBoost);
+
+    /// <summary>Whether a heal sounds like a med-kit.</summary>
+    public static bool SoundsLikeMedKit(this ChangeHealthOrigin origin) => origin == ChangeHealthOrigin.HealGrassRecovery || origin.IsHealConsumable();
 
     public static bool IsHealConsumable(this ChangeHealthOrigin origin) => origin
         is ChangeHealthOrigin.HealConsumable or ChangeHealthOrigin.HealUseKitBeforeDie;

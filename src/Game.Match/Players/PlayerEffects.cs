@@ -26,7 +26,9 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
     private float _opacity = 1;
     private float _bubbleOpacity = 1;
 
-    public bool IsPlaying(EffectType effect) => _effects.GetValueOrDefault(effect.GetTemplateName()) is var shown && shown.Exists() && shown.IsPlaying;
+    /// <summary>Whether an effect plays and was not stopped. One that only fades has to be started again.</summary>
+    public bool IsPlaying(EffectType effect) =>
+        _effects.GetValueOrDefault(effect.GetTemplateName()) is var shown && shown.Exists() && shown.IsPlaying && !shown.IsFading;
 
     /// <summary>Shows an effect for some seconds, or for its own duration.</summary>
     public PooledParticleSystem? Start(EffectType effect, float seconds = 0) => Play(effect.GetTemplateName(), seconds);

@@ -1,5 +1,6 @@
 using Game.Match.Animals;
 using Game.Match.Health;
+using Game.Match.Items;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
@@ -12,7 +13,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
     private const float SecondsUntilGone = 4;
     private const float SecondsOfPoints = 1.5f;
 
-    private int _lastHealTick;
+    private readonly GummyVitamins _vitamins = new(owner, GameConstants.GummyVitaminsSFXTicksCooldown);
 
     private PlayerRenderer? Renderer => player.Renderer;
 
@@ -47,8 +48,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         if (!Renderer.Exists() || health is { HasGained: false })
             return;
 
-        // The effects of heals that repeat must not show where an invisible player is.
-        if (origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealStandStillItem or ChangeHealthOrigin.HealItemBandage && Renderer.Opacity <= 0)
+        if (origin.IsUnseenOnInvisible() && Renderer.Opacity <= 0)
             return;
 
         if (origin == ChangeHealthOrigin.HealAutoPassive)
@@ -56,13 +56,10 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         else if (origin == ChangeHealthOrigin.HealStandStillItem)
             Renderer.Status.ShowHappyTreats();
 
-        if (owner.Profile?.HasItem("gummy_vitamins") == true)
+        if (_vitamins.AreTaken)
         {
-            if (GameCore.Tick - _lastHealTick < GameConstants.GummyVitaminsSFXTicksCooldown)
-                return;
-
-            _lastHealTick = GameCore.Tick;
-            Renderer.Status.ShowHealGummyVitamins();
+            if (_vitamins.TryShow())
+                Renderer.Status.ShowHealGummyVitamins();
         }
         else if (origin.ShouldTriggerHealEffect())
             Renderer.Status.ShowHealEffect();

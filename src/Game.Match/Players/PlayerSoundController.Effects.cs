@@ -87,7 +87,6 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
     private bool _hasInstinctBegun;
     private float _beepSeconds = LongestBeep;
     private double _lastStandStill = double.NegativeInfinity;
-    private int _lastHealTick;
     private bool _isSliding;
     private bool _slideEnabled;
     private bool _isSlideHeard;
@@ -109,7 +108,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         if (!Character.Exists() || _health is { HasGained: false })
             return;
 
-        if (origin == ChangeHealthOrigin.HealGrassRecovery || origin.IsHealConsumable())
+        if (origin.SoundsLikeMedKit())
         {
             PlaySkill(SkillCategory.MedKit, SkillSubCategory.Heal, SoundType.SkillUse);
             Character.OnHeal(origin);
@@ -127,11 +126,8 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
         if (_health.Exists() && _health.CurrentHealth >= _health.MaxHealth)
             Character.PlayCharacterSound(SoundType.CharacterExitHealingPool);
 
-        if (!IsHeard || _player.Profile?.HasItem("gummy_vitamins") != true || Tick - _lastHealTick <= GameConstants.GummyVitaminsSFXTicksCooldown)
-            return;
-
-        _lastHealTick = Tick;
-        SoundsManager.Play(SoundType.ItemGummyVitamins, SceneObject);
+        if (IsHeard && _vitamins.TryShow())
+            SoundsManager.Play(SoundType.ItemGummyVitamins, SceneObject);
     }
 
     public void OnRevive() => Reveal(SoundType.CharacterVORevived);

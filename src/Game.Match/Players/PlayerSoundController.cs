@@ -33,6 +33,7 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     private VisibilityController? _visibility;
     private MovementController? _movement;
     private PlayerRendererController _shown = null!;
+    private GummyVitamins _vitamins = null!;
     private float _lastTimeShootingMachineGun = 2 * BurstSeconds;
     private uint _aimSoundId;
     private bool _isAiming;
@@ -197,6 +198,9 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
         _visibility = GetComponent<VisibilityController>();
         _movement = GetComponent<MovementController>();
         _shown = GetComponent<PlayerRendererController>()!;
+
+        // The sound pauses a tick longer than the sparkle.
+        _vitamins = new GummyVitamins(_player, GameConstants.GummyVitaminsSFXTicksCooldown + 1);
         _player.AddStartHandler(_ => Begin());
     }
 

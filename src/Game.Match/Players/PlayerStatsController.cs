@@ -109,7 +109,7 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
 
     public void OnHealed(ChangeHealthOrigin origin)
     {
-        if (origin is ChangeHealthOrigin.HealConsumable or ChangeHealthOrigin.HealUseKitBeforeDie)
+        if (origin.IsHealConsumable())
             MedkitsUsed++;
     }
 

@@ -300,13 +300,13 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public void OnAddedShield()
     {
-        if (!_healthController.Exists() || !IsSilent(_healthController.LastChangeHealthOrigin))
+        if (!_healthController.Exists() || _healthController.LastChangeHealthOrigin.RevealsHidden())
             RefreshAction();
     }
 
     public void OnHealed(ChangeHealthOrigin origin)
     {
-        if (!IsSilent(origin))
+        if (origin.RevealsHidden())
             RefreshAction();
     }
 
@@ -358,10 +358,6 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         foreach (var config in _initialConfigs)
             InjectConfiguration(config);
     }
-
-    /// <summary>Whether a heal or shield does not reveal the character.</summary>
-    private static bool IsSilent(ChangeHealthOrigin origin) =>
-        origin is ChangeHealthOrigin.HealAutoPassive or ChangeHealthOrigin.HealMusicAura or ChangeHealthOrigin.ShieldVibrato;
 
     private static bool IsWithin(float squaredDistance, float radius) => squaredDistance < radius * radius;
 

@@ -67,10 +67,23 @@ public sealed partial class TowerReports
             if (rewards.Count > 0)
                 Analytics.Send(new Won(player, climb, rewards.DescribeForAnalytics()));
 
-            // "metagameHash" is the value that collectors expect, not a forgotten one.
             Analytics.Send(new Finished(
-                rewards.Count > 0 ? rewards.DescribeForAnalytics() : "none", player.PlayerId, "TowerOfFortune.Finished", floor.DisplayNumber, player.Tower, interaction, "metagameHash", rewards.Count == 0, climb.Continues,
-                played[TowerOfFortuneFloorKind.Lucky].Count(), played[TowerOfFortuneFloorKind.Normal].Count(), false, Cache.NextEntryIntervalResetTime < 1, played[TowerOfFortuneFloorKind.SuperLucky].Count(), floor.Number == tower.Top, player.Tower));
+                PrizesAccumulated: rewards.Count > 0 ? rewards.DescribeForAnalytics() : "none",
+                player.PlayerId,
+                Source: "TowerOfFortune.Finished",
+                ExitLevel: floor.DisplayNumber,
+                Playthrough: player.Tower,
+                interaction,
+                MetagameHash: "metagameHash", // the value that collectors expect, not a forgotten one
+                BombGiveUp: rewards.Count == 0,
+                climb.Continues,
+                LuckyLevelsPlayed: played[TowerOfFortuneFloorKind.Lucky].Count(),
+                NormalLevelsPlayed: played[TowerOfFortuneFloorKind.Normal].Count(),
+                ForceLoseRewards: false,
+                ResetEntriesCount: Cache.NextEntryIntervalResetTime < 1,
+                SuperLuckyLevelsPlayed: played[TowerOfFortuneFloorKind.SuperLucky].Count(),
+                FinalLevelReached: floor.Number == tower.Top,
+                player.Tower));
         };
     }
 

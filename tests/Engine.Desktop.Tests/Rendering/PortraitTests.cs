@@ -44,8 +44,7 @@ public sealed class PortraitTests : IDisposable
             return read.Pixels.ToArray();
 
         var pixels = device.ReadPixels(Assert.IsType<RenderTexture>(shown));
-        while (Kept is not [{ Exists: true, Length: > 1000 }])
-            runtime.Frame(1 / 60.0);
+        Patience.Until(() => Kept is [{ Exists: true, Length: > 1000 }], () => runtime.Frame(1 / 60.0));
 
         return pixels;
     }

@@ -59,8 +59,7 @@ public sealed class BundleTests : ContentFolderFixture
         Write("Other.xml", "<SampleAsset title=\"other\"/>");
         var loading = Assets.Main.LoadAsync<SampleAsset>("Config");
         var cancelled = Assets.Main.LoadAsync<SampleAsset>("Config", new CancellationToken(canceled: true));
-        while (!loading.IsCompleted || !cancelled.IsCompleted)
-            Runtime.Frame(0.01);
+        Patience.Until(() => loading.IsCompleted && cancelled.IsCompleted, () => Runtime.Frame(0.01));
 
         Assert.Equal("other", (await loading)!.Friend!.Title);
         Assert.Same(Assets.Load<SampleAsset>("Config"), await loading);

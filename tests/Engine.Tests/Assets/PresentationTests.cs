@@ -34,8 +34,7 @@ public sealed class PresentationTests : ContentFolderFixture
         using var blind = new Runtime(new RuntimeOptions { ContentFolder = Folder, SkipsPresentation = true });
         using var scope = blind.Enter();
         var loading = Assets.Main.LoadAsync<SampleLook>("Look");
-        while (!loading.IsCompleted)
-            blind.Frame(0.01);
+        Patience.Until(() => loading.IsCompleted, () => blind.Frame(0.01));
 
         Assert.Null((await loading)!.Door);
 

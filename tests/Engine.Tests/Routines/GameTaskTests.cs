@@ -30,8 +30,7 @@ public sealed class GameTaskTests : RuntimeTest
         var work = Work();
         Assert.Single(steps);
         Frames(2);
-        while (!work.IsCompleted)
-            Frames(1);
+        Patience.Until(() => work.IsCompleted, () => Frames(1));
 
         Assert.Equal([0, 1, 1], steps.Take(3).Select(step => step.Frame));
         Assert.All(steps, step => Assert.Equal(thread, step.Thread));

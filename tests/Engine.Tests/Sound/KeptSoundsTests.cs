@@ -75,16 +75,15 @@ public sealed partial class KeptSoundsTests : ContentFolderFixture
         audio.Mixer.HasDevice = true;
         audio.AddBank("Earlier", new AudioBank { Sounds = [new SlowSound(gate) { Name = "Slow" }] }).Forget();
         var loading = audio.LoadBankAsync("Bank");
-        while (!loading.IsCompleted)
-            runtime.Frame(0.01);
+        Patience.Until(() => loading.IsCompleted, () => runtime.Frame(0.01));
 
         Assert.NotEqual(0u, audio.Post("River"));
         var heard = new float[882];
-        while (!heard.Any(static sample => sample != 0))
+        Patience.Until(() => heard.Any(static sample => sample != 0), () =>
         {
             runtime.Frame(0.01);
             audio.Mixer.Mix(heard);
-        }
+        });
 
         gate.Set();
         Assert.DoesNotContain(heard, static sample => sample < 0);

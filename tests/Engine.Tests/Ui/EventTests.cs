@@ -559,8 +559,7 @@ public sealed class EventTests : RuntimeTest
         button.RectTransform.TweenScale(1, 0.1f);
         Frames(3);
         bounce.SetHovered(true);
-        while (button.RectTransform.LocalScale.X < 1)
-            Frames(1);
+        Patience.Until(() => button.RectTransform.LocalScale.X >= 1, () => Frames(1));
 
         button.SceneObject.SetActive(false);
         Assert.Equal(1, button.RectTransform.LocalScale.X);

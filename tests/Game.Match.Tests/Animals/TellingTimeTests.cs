@@ -36,14 +36,13 @@ public sealed class TellingTimeTests : RuntimeTest
         Frames(1);
         Assert.False(shadow.GetComponentInChildren<SpriteRenderer>()!.Enabled);
 
-        // While the eagle dives, its body casts no second shadow.
-        var eagle = (EagleRenderer)player.Character;
-        eagle.PlayDiveSpecialAnimation();
-        Assert.DoesNotContain(eagle.Look.Body, static renderer => renderer.Shadows == ShadowCasting.On);
+        // Until the eagle has landed, its body casts no second shadow.
+        var body = player.Character.Look.Body;
+        Assert.DoesNotContain(body, static renderer => renderer.Shadows == ShadowCasting.On);
 
         player.EndSpecialAnim(new SpecialProperties("FlyDive"));
         Assert.False(shadow.SceneObject.ActiveSelf);
-        Assert.Contains(eagle.Look.Body, static renderer => renderer.Shadows == ShadowCasting.On);
+        Assert.Contains(body, static renderer => renderer.Shadows == ShadowCasting.On);
 
         // Another player sees the eagle only in its last second.
         player.StartSpecialAnim(new SpecialProperties("FlyDive", Duration: 1, TravelTime: 3));

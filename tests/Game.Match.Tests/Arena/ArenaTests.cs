@@ -107,8 +107,7 @@ public sealed class ArenaTests : RuntimeTest
             GameCore.Instance!.UpdateRuleset(Runtime.Current.Get<AssetDatabase>().Load<RulesetDataTDM>("DeathmatchRuleset")!);
             return Runtime.Current.Scenes.Load("Arena");
         });
-        while (!loading.IsDone)
-            world.Frame();
+        Patience.Until(() => loading.IsDone, () => world.Frame());
 
         world.Server.Run(static () =>
         {
@@ -130,8 +129,7 @@ public sealed class ArenaTests : RuntimeTest
     private ArenaRoot Load(string name)
     {
         var loading = Runtime.Scenes.Load(name);
-        while (!loading.IsDone)
-            Runtime.Frame(0);
+        Patience.Until(() => loading.IsDone, () => Runtime.Frame(0));
 
         Assert.Empty(Logged);
         return ArenaRoot.Current!;

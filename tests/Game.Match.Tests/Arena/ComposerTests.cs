@@ -131,8 +131,7 @@ public sealed class ComposerTests : RuntimeTest
     private string[] LoadLand()
     {
         var loading = Environments.LoadEnvironment(Load<EnvironmentSpec>("Land"));
-        while (!Array.TrueForAll(loading, static scene => scene.IsDone))
-            Frames(1);
+        Patience.Until(() => Array.TrueForAll(loading, static scene => scene.IsDone), () => Frames(1));
 
         return [.. loading.Select(static scene => scene.Scene.Name)];
     }

@@ -273,8 +273,7 @@ public sealed class EntryTests
     {
         using var match = OpenMatch.Dedicated(lobbySeconds: 10);
         match.Announce("ann").Connect();
-        while (match.Room.Status != RoomStatus.Occupied)
-            match.Wait(0.05);
+        Patience.Until(() => match.Room.Status == RoomStatus.Occupied, () => match.Wait(0.05));
 
         match.Room.ScheduleTermination("told");
         match.Wait(5);
@@ -294,8 +293,7 @@ public sealed class EntryTests
         using var match = OpenMatch.Dedicated();
         var ann = match.Announce("ann");
         ann.Connect();
-        while (match.Room.Status != RoomStatus.Occupied)
-            match.Wait(0.05);
+        Patience.Until(() => match.Room.Status == RoomStatus.Occupied, () => match.Wait(0.05));
 
         match.Room.ScheduleTermination("told");
         ann.Side.Run(ann.Client.Stop);

@@ -57,12 +57,11 @@ public sealed class NewcomerTests
 
         var back = match.Announce("ann");
         back.Connect();
-        while (!back.Own.Exists())
-            match.Wait(0.05);
+        Patience.Until(() => back.Own.Exists(), () => match.Wait(0.05));
 
         match.ServerSide.Run(() => health.Revive(null));
         match.Wait(1);
-        Assert.False(back.Side.Run(() => back.Own.GetComponent<GameInventoryController>()!.IsInventoryLocked));
+        Assert.False(back.Side.Run(() => back.Own!.GetComponent<GameInventoryController>()!.IsInventoryLocked));
     }
 
     [Fact]

@@ -142,8 +142,7 @@ public sealed class WholeMatchTests
         match.Wait(0.5);
         match.LetWin("ann");
         Assert.True(match.ServerSide.Run(() => match.Referee.CanSeeResult("ann")));
-        while (match.Referee.State < state)
-            match.Wait(0.1);
+        Patience.Until(() => match.Referee.State >= state, () => match.Wait(0.1));
 
         var back = match.Announce("ann");
         var watcher = new Watcher(back.Side);
@@ -479,8 +478,7 @@ public sealed class WholeMatchTests
         Task Host()
         {
             var hosting = ann.Host("solo");
-            while (!hosting.IsCompleted)
-                match.Wait(0.1);
+            Patience.Until(() => hosting.IsCompleted, () => match.Wait(0.1));
 
             return hosting;
         }

@@ -147,8 +147,7 @@ public sealed class ActionTests : IDisposable
     {
         Player(() => _holder.ShootInput(Vector2.UnitX, Bomb, canceled: false));
         var wait = 0;
-        while ((wait = _world.OnOwner(static own => own.RemainingTimeToUseSkill(Bomb))) > 8)
-            _world.Match.Ticks(1);
+        Patience.Until(() => (wait = _world.OnOwner(static own => own.RemainingTimeToUseSkill(Bomb))) <= 8, () => _world.Match.Ticks(1));
 
         Forget();
         Player(() => _holder.BufferInput(wait + 4, Vector2.UnitX, Bomb, canceled: false));

@@ -362,13 +362,15 @@ public sealed class InstinctMatchTests : IDisposable
             player.Side.Run(static () => Assert.True(Runtime.Current.Scenes.FindAll<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Answer").IsPlaying));
     }
 
+    /// <summary>The beaver has lost the log from sight meanwhile, and the player beside the log has lost the beaver.</summary>
     [Fact]
-    public void A_beaver_that_has_come_back_hears_its_log_send_a_shot_back()
+    public void All_hear_a_log_send_a_shot_back_after_its_beaver_has_come_back()
     {
         Begin("beaver", hasEarned: true, distance: 8);
         Assert.True(Special(static () => Runtime.Current.Scenes.FindAll<CounterController>() is [{ IsArmed: true }]));
-        var audio = _ann.Side.Run(static () => Runtime.Current.Get<AudioSystem>());
-        _ann.Side.Run(() => audio.AddBank("CommonSounds", Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("CommonSounds")!).Forget());
+        foreach (var player in new[] { _ann, _bob })
+            player.Side.Run(static () => Runtime.Current.Get<AudioSystem>().AddBank("CommonSounds", Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("CommonSounds")!).Forget());
+
         foreach (var (away, logs) in ((float, int)[])[(70, 0), (0, 1)])
         {
             Server.Run(() => Own.GetComponent<MovementController>()!.SyncWarp(new Vector3(10 + away, 0, 0)));
@@ -377,7 +379,7 @@ public sealed class InstinctMatchTests : IDisposable
         }
 
         Server.Run(() => HitDelivery.Deliver(Assert.Single(Runtime.Current.Scenes.FindAll<CounterController>()).SceneObject, Shot(Enemy, 300)));
-        Assert.True(Until(() => audio.IsPlaying("StruckMetal")));
+        Assert.True(Until(() => Array.TrueForAll([_ann, _bob], static player => player.Side.Run(static () => Runtime.Current.Get<AudioSystem>().IsPlaying("StruckMetal")))));
     }
 
     /// <summary>All players see the turret's glow.</summary>

@@ -308,8 +308,7 @@ public sealed class ComingIntoSightTests
             match.Wait(1);
             Assert.True(match.ServerSide.Run(() => Of(match, "ann").GetComponent<HealthController>()!.IsOnGround));
             match.ServerSide.Run(() => Of(match, "bob").GetComponent<MovementController>()!.SyncWarp(Of(match, "ann").Transform.Position + new Vector3(5, 0, 0)));
-            while (!bob.Side.TryFind(ann.Own!).Exists())
-                match.Wait(0.02, static _ => 60);
+            Patience.Until(() => bob.Side.TryFind(ann.Own!).Exists(), () => match.Wait(0.02, static _ => 60));
 
             match.Wait(frames * 0.02, static _ => 60);
             match.ServerSide.Run(() => Of(match, "ann").GetComponent<HealthController>()!.Revive(priest: null));
@@ -380,8 +379,7 @@ public sealed class ComingIntoSightTests
         ann.Side.Run(Flood);
         match.Wait(0.5);
         Assert.False(IsSwimming(ann.Side));
-        while (!IsSwimming(match.ServerSide))
-            match.Wait(0.05);
+        Patience.Until(() => IsSwimming(match.ServerSide), () => match.Wait(0.05));
 
         match.Wait(0.2);
         Assert.True(IsSwimming(ann.Side));

@@ -49,6 +49,21 @@ public sealed class PlayerRendererTests : RuntimeTest
         }
     }
 
+    /// <summary>The signs of a status fade for a while after its end.</summary>
+    [Theory]
+    [InlineData(EffectType.DamageUp)]
+    [InlineData(EffectType.Blind)]
+    public void What_begins_again_shortly_after_its_end_is_seen(EffectType effect)
+    {
+        _player.Status.StartEffect(effect, 0);
+        Frames(30);
+        _player.Status.StopEffect(effect);
+        Frames(3);
+        _player.Status.StartEffect(effect, 0);
+        Frames(200);
+        Assert.Contains(_player.GetComponentsInChildren<ParticleSystem>(), static system => system.ParticleCount > 0);
+    }
+
     [Theory]
     [InlineData(EffectType.Stun)]
     [InlineData(EffectType.BuffaloThrust)]

@@ -168,8 +168,7 @@ public sealed class PlayerSoundTests : IDisposable
         _match.Wait(2);
         Assert.Null(_ann.Side.TryFind(bob.Own!));
         Go(5);
-        while (!_ann.Side.TryFind(bob.Own!).Exists())
-            _match.Wait(0.05);
+        Patience.Until(() => _ann.Side.TryFind(bob.Own!).Exists(), () => _match.Wait(0.05));
 
         if (isHidden)
             _ann.Side.Run(() => _ann.Side.Find(bob.Own!).GetComponent<VisibilityController>()!.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass }));

@@ -74,8 +74,7 @@ public sealed class DeathmatchInputTests : IDisposable
             _match.Wait(0.2);
             ann.Do(static input => input.ShootInput(Vector2.UnitX, Weapon, canceled: false));
             _match.Wait(0.2);
-            while (TicksLeft() > 8)
-                _match.Wait(0.05);
+            Patience.Until(() => TicksLeft() <= 8, () => _match.Wait(0.05));
 
             var before = Uses();
             ann.Do(input => input.BufferInput(TicksLeft(), Vector2.UnitX, Weapon, canceled: false));

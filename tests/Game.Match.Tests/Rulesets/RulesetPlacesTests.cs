@@ -57,8 +57,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
     private Scene Load(string arena)
     {
         var loading = Runtime.Scenes.Load(arena);
-        while (!loading.IsDone)
-            Runtime.Frame(0);
+        Patience.Until(() => loading.IsDone, () => Runtime.Frame(0));
 
         Assert.Empty(Logged);
         return loading.Scene;

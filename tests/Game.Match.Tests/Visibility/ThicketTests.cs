@@ -14,8 +14,7 @@ public sealed class ThicketTests : IDisposable
     public void Whoever_is_in_a_thicket_is_seen_only_by_those_beside_him()
     {
         var loading = _world.Server.Run(static () => Runtime.Current.Scenes.Load("Arena"));
-        while (!loading.IsDone)
-            _world.Ticks(1);
+        Patience.Until(() => loading.IsDone, () => _world.Ticks(1));
 
         _world.Register("FoxController");
         var middle = _world.Server.Run(FindThicket);

@@ -90,11 +90,11 @@ public sealed partial class BlastPlayTests : BothSidesTest
         Login();
         Change(static account => account.Wallet.EarnGems(10_000));
         Wait(Blasts.GetBlasts());
-        while (!Cache.HasActiveBlast || Cache.GetRemainingTime() == 0)
+        Patience.Until(() => Cache.HasActiveBlast && Cache.GetRemainingTime() > 0, () =>
         {
             Wait(24 * 60 * 60);
             Wait(Blasts.GetBlasts());
-        }
+        });
     }
 
     /// <returns>The reason why the purchase failed; null if it succeeded.</returns>

@@ -1,8 +1,8 @@
 using System.Text.Json;
 using Backend.Hosting;
 using Backend.SagaMaps;
-using Game.Account.Missions;
 using Game.Account;
+using Game.Account.Missions;
 using Game.Account.SagaMaps;
 using Game.Account.TrophyRoad;
 using Game.Match.Configuration;
@@ -68,11 +68,11 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         Change(Unlock);
         var client = Runtime.Get<MetagameSagaMapClient>();
         Wait(client.GetSagaMap());
-        while (!Cache.Map!.HasRewardsToClaim(1))
+        Patience.Until(() => Cache.Map!.HasRewardsToClaim(1), () =>
         {
             Play();
             Agree();
-        }
+        });
 
         Assert.True(Cache.GetPendingFeedback()?.PendingDelta > 0);
         var told = FindReport("SagaMapMilestoneCompleted");

@@ -114,11 +114,7 @@ public sealed partial class TowerPlayTests : BothSidesTest
         }
 
         var won = Cache.PendingRewards.ToArray();
-        while (Cache.Tower!.Id == first)
-        {
-            Wait(Day);
-            Refresh();
-        }
+        Patience.Until(() => Cache.Tower!.Id != first, PassDay);
 
         Assert.True(Cache.HasActiveInstance);
         Assert.Equal(TofState.Finished, Status.GameState);
@@ -139,13 +135,12 @@ public sealed partial class TowerPlayTests : BothSidesTest
         Refresh();
     }
 
-    private void FindTower()
+    private void FindTower() => Patience.Until(static () => Cache.HasActiveInstance, PassDay);
+
+    private void PassDay()
     {
-        while (!Cache.HasActiveInstance)
-        {
-            Wait(Day);
-            Refresh();
-        }
+        Wait(Day);
+        Refresh();
     }
 
     private void Refresh()

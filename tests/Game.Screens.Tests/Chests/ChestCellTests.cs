@@ -29,8 +29,7 @@ public sealed class ChestCellTests : ScreenTest
         Assert.Equal((true, true), Watch());
 
         // The slot is emptied in the middle of a jump.
-        while (picture.LocalPosition == ground)
-            Wait(0.02);
+        Patience.Until(() => picture.LocalPosition != ground, () => Wait(0.02));
 
         cell.Chest = new MetagameChest(Account, ChestType.MatchChest, 0, new DataChest());
         Assert.Equal((false, false), Watch());

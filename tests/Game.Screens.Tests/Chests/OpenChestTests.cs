@@ -140,8 +140,7 @@ public sealed class OpenChestTests : ScreenTest
         Open<MainMenuController>();
         Tap("Free");
         WaitFor<GenericPopupViewController>();
-        while (!CanTap("OK"))
-            Wait(0.02);
+        Patience.Until(() => CanTap("OK"), () => Wait(0.02));
 
         Tap("OK");
         Wait(2);

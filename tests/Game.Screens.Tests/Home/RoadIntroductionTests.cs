@@ -74,8 +74,7 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         Wait(1);
         Tap("league");
         On<ProgressionViewController>();
-        while (!Texts.Contains("+50") || !CanTap("+50"))
-            Wait(0.1);
+        Patience.Until(() => Texts.Contains("+50") && CanTap("+50"), () => Wait(0.1));
 
         // The lion is about to speak.
         Wait(0.9);

@@ -30,11 +30,13 @@ internal sealed class HudMatch : IDisposable
         var isRead = false;
         Ann.Side.Run(LocalizationManager.Initialize);
         Ann.Side.Run(() => LocalizationManager.StartSetPreferredLanguage("en", () => isRead = true));
-        SpinWait.SpinUntil(() =>
-        {
-            Wait(0.05);
-            return isRead;
-        });
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Wait(0.05);
+                return isRead;
+            },
+            TimeSpan.FromMinutes(2)));
         Ann.Side.Run(() => Runtime.Current.Set(Exit));
         Root = Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
         Wait(1);
@@ -77,11 +79,11 @@ internal sealed class HudMatch : IDisposable
             SoundsManager.Instance!.Setup(new ContentAssets());
             return Runtime.Current.Get<SoundBankListLoader>().LoadSoundBanks();
         });
-        while (!banks.IsCompleted)
+        Patience.Until(() => banks.IsCompleted, () =>
         {
             Thread.Sleep(5);
             Wait(0.02);
-        }
+        });
     }
 
     public void Dispose() => _match.Dispose();

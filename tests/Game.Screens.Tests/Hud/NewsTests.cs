@@ -454,8 +454,7 @@ public sealed class NewsTests : IDisposable
     public void Only_players_with_an_account_see_what_they_would_win(bool isGuest)
     {
         using var match = new HudMatch(type: MatchType.MultiplayerSolo, isGuest: isGuest);
-        while (match.Referee.State != MatchState.Running)
-            match.Wait(1);
+        Patience.Until(() => match.Referee.State == MatchState.Running, () => match.Wait(1));
 
         match.Wait(0.1);
         var bar = match.Find<TopBarGameInfo>();

@@ -450,8 +450,7 @@ public sealed class SkillControlTests
         hands.Shoot(stick, Key.Digit1);
         match.Wait(0.2);
         var shots = Shots();
-        while (match.Ann.Side.Run(() => inventory.RemainingTimeToUseSkill(slot)) > 7)
-            match.Wait(0.05);
+        Patience.Until(() => match.Ann.Side.Run(() => inventory.RemainingTimeToUseSkill(slot)) <= 7, () => match.Wait(0.05));
 
         hands.Shoot(stick, Key.Digit1);
         match.Wait(1);

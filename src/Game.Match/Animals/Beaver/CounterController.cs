@@ -14,7 +14,7 @@ using Game.Platform.Geometry;
 namespace Game.Match.Animals;
 
 /// <summary>Makes a log return shots at the same speed and for the same distance.</summary>
-public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwner, IHit
+public sealed partial class CounterController : GameNetworkBehaviour, IHit
 {
     [Dependency] private static partial GameCore Core { get; }
 
@@ -25,15 +25,11 @@ public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwn
     /// <summary>Minimum seconds between two returned shots.</summary>
     [Field] private float _counterCooldown = 0.1f;
 
+    private LogBarrierController _log = null!;
     private int _nextAvailableTick;
-    private uint _ownerId;
 
     /// <summary>Synchronised, so that clients that see the log later also show it.</summary>
     [Sync] public partial bool IsArmed { get; private set; }
-
-    public uint GetOwnerId() => _ownerId;
-
-    public void SetOwnerId(uint ownerID) => _ownerId = ownerID;
 
     /// <summary>On the server, activates the log's defence.</summary>
     public void Arm() => IsArmed = true;
@@ -41,7 +37,7 @@ public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwn
     public void OnReceiveHit(HitData hit)
     {
         if (!IsArmed || !IsServer || Tick < _nextAvailableTick || !CounterShot.IsShot(hit)
-            || Core.RefereeHolder.IsSameTeam(_ownerId != 0 ? _ownerId : NetId, hit.AttackerId, strongOnly: false))
+            || Core.RefereeHolder.IsSameTeam(_log.GetOwnerId(), hit.AttackerId, strongOnly: false))
             return;
 
         _nextAvailableTick = Tick + ToTicksFromSeconds(_counterCooldown);
@@ -50,18 +46,24 @@ public sealed partial class CounterController : GameNetworkBehaviour, IPlayerOwn
             Answer(hit, attacker);
     }
 
+    protected override void AwakeCallback() => _log = GetComponent<LogBarrierController>()!;
+
     [ClientCall] private partial void RpcSendEffect();
 
     private void OnRpcSendEffect()
     {
         foreach (var shown in SceneObject.GetComponentsInChildren<IPrimalRenderer>())
             shown.EffectUpdate();
+
+        // The beaver may have left this client's sight and come back since it dropped the log.
+        if (GameNetworkHelper.GetObjectFromNetIdValue<PlayerSoundController>(_log.GetOwnerId()) is IPrimalRenderer beaver)
+            beaver.EffectUpdate();
     }
 
     private void Answer(HitData hit, SceneObject attacker)
     {
         RpcSendEffect();
         var direction = (attacker.Transform.Position - Transform.Position).ToDirection();
-        _shot.Return(_ownerId, GetComponent<Collider>()!.Bounds.ClosestPoint(hit.HitPoint) + DistanceToLog * direction, hit, attacker);
+        _shot.Return(_log.GetOwnerId(), GetComponent<Collider>()!.Bounds.ClosestPoint(hit.HitPoint) + DistanceToLog * direction, hit, attacker);
     }
 }

@@ -85,9 +85,6 @@ public sealed partial class CrateDropController : GameNetworkBehaviour, IActiveS
     {
         var log = Core.SceneObjectFactory.Instantiate<LogBarrierController>(position, Rotation.Yaw(Rotation.YawOf(direction)));
         log.Setup(direction, NetId);
-        foreach (var owned in log.SceneObject.Each<Players.IPlayerOwner>())
-            owned.SetOwnerId(NetId);
-
         ServerSpawnController.SpawnObject(log.SceneObject);
         return log;
     }

@@ -31,9 +31,6 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
     /// <summary>Spikes on logs that return shots.</summary>
     [Field] private PooledParticleSystem? _spikes;
 
-    /// <summary>Sounds of the beaver whose instinct protects the log.</summary>
-    private IPrimalRenderer? _sounds;
-
     public void Show(LogBarrierState state)
     {
         var isWall = state == LogBarrierState.Wall;
@@ -88,12 +85,5 @@ public sealed partial class LogBarrierRenderer : BaseRenderer, IPrimalRenderer, 
 
     public void EffectStarted() => _spikes.Begin();
 
-    public void EffectSetting<T>(T value) => _sounds = value as IPrimalRenderer;
-
-    public void EffectUpdate()
-    {
-        _primalVfx.Play();
-        if (_sounds.Exists())
-            _sounds.EffectUpdate();
-    }
+    public void EffectUpdate() => _primalVfx.Play();
 }

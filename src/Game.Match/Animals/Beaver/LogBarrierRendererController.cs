@@ -1,7 +1,5 @@
 using Game.Match.Health;
 using Game.Match.Items;
-using Game.Match.Network;
-using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 
@@ -89,11 +87,8 @@ public sealed partial class LogBarrierRendererController : BaseRendererControlle
     {
         Renderer = Core.SceneObjectFactory.Instantiate<LogBarrierRenderer>();
         Renderer.Show(_log.State);
-        if (GetComponent<CounterController>() is not { IsArmed: true })
-            return;
-
-        Renderer.EffectSetting(GameNetworkHelper.GetObjectFromNetIdValue<PlayerSoundController>(_log.GetOwnerId()));
-        Renderer.EffectStarted();
+        if (GetComponent<CounterController>() is { IsArmed: true })
+            Renderer.EffectStarted();
     }
 
     private void Extinguish()

@@ -1,7 +1,6 @@
 using Engine.Network;
 using Engine.Physics;
 using Game.Match.Instincts;
-using Game.Match.Players;
 
 namespace Game.Match.Animals;
 
@@ -44,10 +43,7 @@ public sealed partial class SpikyCratePrimalInstinct : PrimalInstinct, ICrateDro
 
     private void OnRpcControlVFX(SceneObject? log)
     {
-        if (!log.Exists() || log.GetComponentInChildren<IPrimalRenderer>() is not { } shown)
-            return;
-
-        shown.EffectSetting(GetComponentInChildren<PlayerSoundController>());
-        shown.EffectStarted();
+        if (log.Exists() && log.GetComponentInChildren<IPrimalRenderer>() is { } shown)
+            shown.EffectStarted();
     }
 }

@@ -55,7 +55,7 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
 
     void IHealth.OnHealed(ChangeHealthOrigin origin)
     {
-        if (origin != ChangeHealthOrigin.HealStandStillItem)
+        if (!origin.RevealsCrocodile())
             return;
 
         _check.Stop();

@@ -14,7 +14,7 @@ public sealed partial class EagleRenderer : CharacterRenderer
     [Field] private PooledParticleSystem? _takeOff;
     [Field] private FlyDiveShadowAnimationController _shadow = null!;
 
-    /// <summary>The parts of the body that cast a shadow. While the eagle dives, it has only the one that waits at the landing place.</summary>
+    /// <summary>The parts of the body that cast a shadow. From take-off to landing, the eagle has only the one on the ground below it.</summary>
     private Renderer[] _casters = [];
 
     /// <summary>Raised by animation clips with the event "victory".</summary>
@@ -24,7 +24,11 @@ public sealed partial class EagleRenderer : CharacterRenderer
     public event Action? ReactionCallback;
 
     /// <summary>Starts only the shadow, because <see cref="FlyDiveRendererController"/> shows the steps at the right time.</summary>
-    public override void ShowSpecialAnim(SpecialProperties properties) => _shadow.Play(properties.TravelTime, properties.Duration);
+    public override void ShowSpecialAnim(SpecialProperties properties)
+    {
+        _shadow.Play(properties.TravelTime, properties.Duration);
+        CastShadows(ShadowCasting.Off);
+    }
 
     public override void EndSpecialAnim(SpecialProperties properties)
     {
@@ -44,7 +48,6 @@ public sealed partial class EagleRenderer : CharacterRenderer
     public void PlayDiveSpecialAnimation()
     {
         ForceFollowPlayerRotation = false;
-        CastShadows(ShadowCasting.Off);
         PlayState(EndSpecialParam, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsToTakeWeapons);
     }

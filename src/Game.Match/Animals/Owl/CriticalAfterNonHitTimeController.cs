@@ -51,7 +51,7 @@ public sealed partial class CriticalAfterNonHitTimeController : GameNetworkBehav
             ResetTimer();
     }
 
-    /// <summary>Ends the sign of a prepared hit. Whoever is up again waits anew for the next one.</summary>
+    /// <summary>Ends the sign of a prepared hit. After a revival, the owl waits anew for the next one.</summary>
     void IHealth.OnFall()
     {
         if (IsServer && _isNextAttackCritical)
