@@ -20,7 +20,6 @@ internal sealed class TeamDesk(Transaction transaction)
     private const int TriesToFind = 3;
 
     private readonly Presence _presence = transaction.Shared<Presence>();
-    private readonly HashSet<string> _shown = [];
 
     public Lineups Lineups { get; } = transaction.Shared<Lineups>();
 
@@ -39,6 +38,16 @@ internal sealed class TeamDesk(Transaction transaction)
         var lineup = new Lineup(playerId, mode, slotsGroup);
         Lineups.Add(lineup);
         return lineup;
+    }
+
+    /// <summary>Changes a team's mode, which friends and clan members see.</summary>
+    /// <exception cref="RequestException">The team is too big for this mode.</exception>
+    public void Choose(Lineup lineup, DataGameMode mode, string slotsGroup)
+    {
+        var before = lineup.Mode.Key;
+        lineup.Choose(mode, slotsGroup);
+        if (mode.Key != before)
+            Show(lineup.Members);
     }
 
     public void Join(string playerId, Lineup lineup)
@@ -152,10 +161,7 @@ internal sealed class TeamDesk(Transaction transaction)
 
             // An invitation or an earlier leader may have changed the mode. The player's next match would be one with strangers.
             if (transaction.Find(lineup.Leader) is { } alone && FindOwnMode(alone) is { } mode)
-            {
-                lineup.Choose(mode, alone.Account.GetGameSlotsAbGroup());
-                Show(lineup.Members);
-            }
+                Choose(lineup, mode, alone.Account.GetGameSlotsAbGroup());
         }
 
         Tell(lineup);
@@ -186,9 +192,8 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Updates the players' status for friends and clan members, who see the size and mode of the team.</summary>
     public void Show(IReadOnlyList<string> players)
     {
-        // Twice would repeat the same news a second later.
-        foreach (var player in players.Where(_shown.Add))
-            transaction.Afterwards(() => _presence.Show(player));
+        string[] now = [.. players];
+        transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
     }
 
     /// <summary>Tells an invited player that the invitation is over, by an empty team. News of the player's present team alone would not.</summary>

@@ -92,11 +92,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     public async Task<DefaultAnswer> SetGameMode(SetGameModeArgs args)
     {
         var own = Lead();
-        own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
+        _desk.Choose(own, GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
         Choose(args.GameMode);
         _desk.StopSearch(own);
         _desk.Resume(own);
-        _desk.Show(own.Members);
         return new DefaultAnswer();
     }
 
@@ -339,10 +338,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot
             && (GameModeRules.IsOpen(visit.Account, slot) || (visit.Find(lineup.Leader) is { } leader && GameModeRules.IsOpen(leader.Account, slot)))
             && slot.GetActiveGameMode(visit.Now)?.Spec is { } mode)
-        {
-            lineup.Choose(mode, lineup.SlotsGroup);
-            _desk.Show(lineup.Members);
-        }
+            _desk.Choose(lineup, mode, lineup.SlotsGroup);
 
         if (lineup.IsFull)
             throw Full();

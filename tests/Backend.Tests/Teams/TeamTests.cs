@@ -464,21 +464,31 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
-    public async Task The_clan_sees_the_mode_to_which_an_invitation_changes_the_team()
+    public async Task The_clan_hears_of_each_change_of_a_teams_mode_once()
     {
         Config.ConfigClan = new ConfigClan { Capacity = 2 };
         var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var seen = 0;
         var clan = await IClans.Over(ann).CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true, AutoApprove = true });
         await IClans.Over(bob).ApplyForClan(new ClanApplicationArgs { ClanId = clan.ClanId });
+        await See();
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
-        Assert.Equal("duo", await See());
-        await ITeams.Over(cid).RejectInvite(Nothing);
-        Assert.Equal("solo", await See());
+        Assert.Equal(["duo"], await See());
+        await ITeams.Over(cid).AcceptInvite(Nothing);
+        Assert.Equal(["duo"], await See());
+        await ITeams.Over(cid).Leave(Nothing);
+        Assert.Equal(["solo"], await See());
+        await ITeams.Over(ann).SetGameMode(new SetGameModeArgs { GameMode = "duo" });
+        Assert.Equal(["duo"], await See());
 
-        async Task<string> See()
+        // Returns the modes of all news about the player since the last call.
+        async Task<IEnumerable<string>> See()
         {
             Wait(1);
-            return (await bob.Hear(IClans.MemberStatusUpdated)).Last(news => news.PlayerId == ann.Id).GameMode;
+            Wait(1);
+            var news = (await bob.Hear(IClans.MemberStatusUpdated)).Where(news => news.PlayerId == ann.Id).Select(static news => news.GameMode).ToArray();
+            (var before, seen) = (seen, news.Length);
+            return news[before..];
         }
     }
 
