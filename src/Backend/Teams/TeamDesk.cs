@@ -70,11 +70,20 @@ internal sealed class TeamDesk(Transaction transaction)
             WithdrawWishes(member);
     }
 
+    /// <summary>Adds a player's request to join a team. One request too many withdraws the oldest one.</summary>
+    public void Wish(string playerId, Wish wish)
+    {
+        if (Lineups.Wish(playerId, wish) is { } oldest)
+            TellOfEnd(playerId, oldest);
+    }
+
     /// <summary>Withdraws a player's requests to join other teams, and tells those who were asked.</summary>
     public void WithdrawWishes(string playerId)
     {
-        foreach (var wish in Lineups.ForgetWishes(playerId))
-            transaction.Send(wish.Asked, ITeams.AskedNoMore, new DefaultArgs { Parameter = playerId });
+        // The members of the player's own team see that the player is there.
+        var own = Lineups.Find(playerId);
+        foreach (var wish in Lineups.ForgetWishes(playerId).Where(wish => own?.Members.Contains(wish.Asked) != true))
+            TellOfEnd(playerId, wish);
     }
 
     /// <summary>Removes a player from the team, and tells the remaining members.</summary>
@@ -198,6 +207,9 @@ internal sealed class TeamDesk(Transaction transaction)
 
     /// <summary>Tells an invited player that the invitation is over, by an empty team. News of the player's present team alone would not.</summary>
     private void TellOfEnd(string playerId, Lineup invitation) => transaction.Send(playerId, ITeams.Updated, new Team { Id = invitation.Code });
+
+    /// <summary>Tells a player who was asked that the other one no longer waits for an answer.</summary>
+    private void TellOfEnd(string playerId, Wish wish) => transaction.Send(wish.Asked, ITeams.AskedNoMore, new DefaultArgs { Parameter = playerId });
 
     /// <summary>The mode that the player last chose, if it is still available, else the first one.</summary>
     private DataGameMode? FindOwnMode(Participant player) =>

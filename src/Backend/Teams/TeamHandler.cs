@@ -207,7 +207,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             throw new RequestException(QuenzaCodes.NotFound, "no such team");
 
         visit.Limit("wish", Wishes);
-        _desk.Lineups.Wish(Me, new Wish(lineup, asked));
+        _desk.Wish(Me, new Wish(lineup, asked));
         var player = visit.Account.Player.Data;
         if (visit.Transaction.Count($"wish to {asked}", Me, SameWish))
             visit.Find(asked)?.Send(ITeams.Asked, new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = Me, RequesterPlayerName = player.Name, Trophies = player.Trophies });

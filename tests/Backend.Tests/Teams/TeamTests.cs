@@ -415,7 +415,25 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
         Assert.Equal(bob.Id, Assert.Single(await cid.Hear(ITeams.AskedNoMore)).Parameter);
+        Assert.Empty(await ann.Hear(ITeams.AskedNoMore));
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+    }
+
+    [Fact]
+    public async Task Who_asks_more_and_more_teams_is_no_longer_let_in_by_the_first()
+    {
+        var bob = await Login();
+        var asked = new List<TestPlayer>();
+        for (var i = 0; i < 11; i++)
+        {
+            asked.Add(await Login());
+            Assert.Empty(await asked[0].Hear(ITeams.AskedNoMore));
+            await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = asked[i].Id });
+        }
+
+        Assert.Equal(bob.Id, Assert.Single(await asked[0].Hear(ITeams.AskedNoMore)).Parameter);
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(asked[0]).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+        await ITeams.Over(asked[1]).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
     }
 
     [Fact]
