@@ -251,6 +251,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
         if (!visit.Player.IsOnline)
             BeAbsent(own);
+        else if (Presence.Find(Me) == OnlineStatus.Battle)
+            EndQuestions();
 
         if (own.Members.Count + own.Invited.Count > 1)
             _desk.Tell(own);
@@ -260,8 +262,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
-        _desk.WithdrawWishes(Me);
-        MissInvitation();
+        EndQuestions();
         _desk.Quit(Me);
     }
 
@@ -352,13 +353,14 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Resume(own);
     }
 
-    /// <summary>Withdraws the player's open invitation, so that the other team does not wait for an answer.</summary>
-    private void MissInvitation()
+    /// <summary>Withdraws the player's requests to join other teams, and the open invitation. Nobody waits for a player who is gone or in a match.</summary>
+    private void EndQuestions()
     {
+        _desk.WithdrawWishes(Me);
         if (_desk.Lineups.FindInvitation(Me) is not { } invitation)
             return;
 
-        _desk.Lineups.Uninvite(Me);
+        _desk.Uninvite(Me);
         _desk.Resume(invitation);
     }
 
@@ -368,8 +370,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         own.SetNotReady(Me);
         _desk.StopSearch(own);
-        _desk.WithdrawWishes(Me);
-        MissInvitation();
+        EndQuestions();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
         world.Later(SecondsToReturn, GiveUp, name);
 
