@@ -574,8 +574,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.DoesNotContain("GameModeChange", reports.Names);
     }
 
-    [Fact]
-    public void Who_lost_the_line_when_the_team_found_a_match_follows_the_others()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_lost_the_line_when_the_team_found_a_match_follows_the_others_until_it_begins(bool isInTime)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var bob = new PlayerProgram(Accounts, hostsMatches: false);
@@ -594,8 +596,21 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), bob);
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, bob, server);
         bob.Until(() => bob.IsAtHome, ann, server);
+        if (!isInTime)
+        {
+            server.StartMatch();
+            ann.Until(() => Do(transaction => transaction.Shared<Matchmaking>().Find(server.MatchId)!.HasStarted), bob, server);
+        }
+
         bob.LoseLine();
-        bob.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, ann, server);
+        if (isInTime)
+            bob.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, ann, server);
+        else
+        {
+            bob.Wait(2);
+            using var _ = bob.Runtime.Enter();
+            Assert.False(GameCore.Enabled);
+        }
     }
 
     [Fact]

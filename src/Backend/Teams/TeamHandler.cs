@@ -379,7 +379,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             if (world.Sessions.Find(playerId) != null)
                 return;
 
-            if (world.Get<Matchmaking>().FindMatchOf(playerId) != null)
+            if (world.Get<Matchmaking>().IsMissed(playerId))
                 world.Later(SecondsToReturn, GiveUp, name);
             else
                 new TeamDesk(later).Quit(playerId);
