@@ -62,6 +62,30 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
     }
 
+    [Theory]
+    [InlineData(MatchState.PreLobby, 0)] // the arena is still loading
+    [InlineData(MatchState.Lobby, 0)]
+    [InlineData(MatchState.Running, 1)]
+    [InlineData(MatchState.Finish, 1)]
+    public void A_match_counts_once_if_its_player_closes_the_game(MatchState state, int matches)
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        var id = ann.Account.Player.Data.Id;
+        ann.Play();
+        ann.Until(() => GameCore.Enabled && (state == MatchState.PreLobby || GameCore.MatchReferee is { State: MatchState.Running } || GameCore.MatchReferee is { State: var present } && present == state));
+        if (state == MatchState.Finish)
+        {
+            using (ann.Runtime.Enter())
+                GameCore.MatchReferee!.Cheats.KillAllBots();
+
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        }
+
+        ann.Close();
+        Assert.Equal(matches, Do(transaction => transaction.Find(id)!.Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static played => (int)played.MatchesPlayed)));
+    }
+
     [Fact]
     public void Whoever_lacks_new_content_knows_it_at_home_in_a_match_and_after_it()
     {
