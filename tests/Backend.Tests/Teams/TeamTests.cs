@@ -184,6 +184,27 @@ public sealed class TeamTests : ServerTest
         Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
 
+    /// <summary>Players who have lost the connection in a match stay in the team until it ends.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome)
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
+        await IRoomRemote.Over(room).OfferRoom(match);
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        (match.HasStarted, string[] there) = (true, hasCome ? [ann.Id, bob.Id] : [ann.Id]);
+        match.Players.Add(there.Select(static id => new RoomPlayer { Id = id }));
+        await IRoomRemote.Over(room).OfferRoom(match);
+        await Vanish(bob, ann);
+        Wait(seconds: 31);
+        Assert.Equal(there, (await TeamOf(ann)).Members.Select(static member => member.Id));
+    }
+
     [Fact]
     public async Task Who_comes_back_goes_on_with_the_mode_that_he_has_chosen()
     {
