@@ -12,7 +12,7 @@ public class SchemaTests
     {
         Assert.Equal(251, Schema.Files.Count);
         Assert.Equal(461, Schema.Messages.Count);
-        Assert.Equal(1744, Schema.Fields.Count);
+        Assert.Equal(1745, Schema.Fields.Count);
         Assert.Equal(68, Schema.Fields.Count(field => field.IsMap));
         Assert.Equal(16, Schema.Enums.Count);
         Assert.Equal(86, Schema.Enums.Sum(type => type.Values.Count));
@@ -23,7 +23,7 @@ public class SchemaTests
     [InlineData(FieldType.Message, 244, 226)]
     [InlineData(FieldType.Int32, 233, 14)]
     [InlineData(FieldType.UInt32, 157, 9)]
-    [InlineData(FieldType.Bool, 124, 2)]
+    [InlineData(FieldType.Bool, 125, 2)]
     [InlineData(FieldType.UInt64, 69, 0)]
     [InlineData(FieldType.Fixed64, 2, 0)]
     [InlineData(FieldType.Float, 35, 18)]

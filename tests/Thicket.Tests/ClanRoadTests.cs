@@ -1,4 +1,6 @@
 using Engine.Ui;
+using Game.Account.Clans;
+using Game.Account.Routes;
 using Game.Metagame.Chests;
 using Game.Metagame.Clans;
 using Game.Screens.Clans;
@@ -8,8 +10,10 @@ using Protos;
 namespace Thicket.Tests;
 
 /// <summary>Two players meet in a clan, with a real account server.</summary>
-public sealed class ClanRoadTests : AccountsTest
+public sealed partial class ClanRoadTests : AccountsTest
 {
+    [Dependency] private static partial IClans Clans { get; }
+
     [Fact]
     public void One_founds_a_clan_the_other_joins_helps_and_is_too_late_once()
     {
@@ -45,6 +49,10 @@ public sealed class ClanRoadTests : AccountsTest
         bob.Until(() => bob.Top is ClanScreenViewController { Name: "Sea Otters" }, ann);
         ann.Until(() => Clan(ann).ClanMembers.Count == 2, bob);
 
+        // Two leaders who promote Bob at the same moment do not make him the head of the clan.
+        ann.Wait(() => Promote(bob), bob);
+        Assert.Throws<RequestException>(() => ann.Wait(() => Promote(bob), bob));
+
         // Bob's help makes Ann's chest ready sooner, and pays him at once.
         AskForHelp(ann);
         var ready = Chest(ann).UnlockTimestamp;
@@ -68,6 +76,8 @@ public sealed class ClanRoadTests : AccountsTest
     }
 
     private static DataChest Chest(PlayerProgram player) => player.Account.Chests.Data.MatchChests[0];
+
+    private static Task Promote(PlayerProgram other) => Clans.PromoteMember(new DefaultArgs { Parameter = other.Account.Player.Data.Id });
 
     private static void AskForHelp(PlayerProgram player)
     {

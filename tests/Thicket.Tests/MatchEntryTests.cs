@@ -62,6 +62,30 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
     }
 
+    [Theory]
+    [InlineData(MatchState.PreLobby, 0)] // the arena is still loading
+    [InlineData(MatchState.Lobby, 0)]
+    [InlineData(MatchState.Running, 1)]
+    [InlineData(MatchState.Finish, 1)]
+    public void A_match_counts_once_if_its_player_closes_the_game(MatchState state, int matches)
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        var id = ann.Account.Player.Data.Id;
+        ann.Play();
+        ann.Until(() => GameCore.Enabled && (state == MatchState.PreLobby || GameCore.MatchReferee is { State: MatchState.Running } || GameCore.MatchReferee is { State: var present } && present == state));
+        if (state == MatchState.Finish)
+        {
+            using (ann.Runtime.Enter())
+                GameCore.MatchReferee!.Cheats.KillAllBots();
+
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        }
+
+        ann.Close();
+        Assert.Equal(matches, Do(transaction => transaction.Find(id)!.Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static played => (int)played.MatchesPlayed)));
+    }
+
     [Fact]
     public void Whoever_lacks_new_content_knows_it_at_home_in_a_match_and_after_it()
     {
@@ -574,8 +598,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.DoesNotContain("GameModeChange", reports.Names);
     }
 
-    [Fact]
-    public void Who_lost_the_line_when_the_team_found_a_match_follows_the_others()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_lost_the_line_when_the_team_found_a_match_follows_the_others_until_it_begins(bool isInTime)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var bob = new PlayerProgram(Accounts, hostsMatches: false);
@@ -594,8 +620,21 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), bob);
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, bob, server);
         bob.Until(() => bob.IsAtHome, ann, server);
+        if (!isInTime)
+        {
+            server.StartMatch();
+            ann.Until(() => Do(transaction => transaction.Shared<Matchmaking>().Find(server.MatchId)!.HasStarted), bob, server);
+        }
+
         bob.LoseLine();
-        bob.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, ann, server);
+        if (isInTime)
+            bob.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, ann, server);
+        else
+        {
+            bob.Wait(2);
+            using var _ = bob.Runtime.Enter();
+            Assert.False(GameCore.Enabled);
+        }
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine.Network;
 using Engine.Ui;
 using Game.Account;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;
@@ -292,6 +293,14 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     {
         using var _ = Runtime.Enter();
         Runtime.Frame(seconds);
+    }
+
+    /// <summary>Closes the game's window. No further frame runs.</summary>
+    public void Close()
+    {
+        using var _ = Runtime.Enter();
+        Runtime.Quit();
+        Assert.True(MatchFactory.StopLocalMatch().Wait(TimeSpan.FromMinutes(1)));
     }
 
     public void Dispose()

@@ -173,12 +173,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
     {
         var (clan, member) = FindMember(playerId.Parameter);
         Require(Config.GetPermissions(clan.GetRank(Me)).Promote.Contains(member.Rank));
-        member.Rank = MetagameClanConfig.GetNextRank(member.Rank);
-
-        // A clan has one owner: promoting another member to owner demotes the present one.
-        if (member.Rank == MetagameClanConfig.Owner)
-            clan.FindMember(Me)!.Rank = MetagameClanConfig.Officer;
-
+        clan.SetRank(member, MetagameClanConfig.GetNextRank(member.Rank));
         _book.Save(clan);
         Say(clan, ChatMessageType.SystemMessagePromoted, visit.Player, visit.Find(member.PlayerId));
         return new DefaultAnswer();
@@ -188,7 +183,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
     {
         var (clan, member) = FindMember(playerId.Parameter);
         Require(Config.GetPermissions(clan.GetRank(Me)).Demote.Contains(member.Rank));
-        member.Rank = MetagameClanConfig.GetPreviousRank(member.Rank);
+        clan.SetRank(member, MetagameClanConfig.GetPreviousRank(member.Rank));
         _book.Save(clan);
         Say(clan, ChatMessageType.SystemMessageDemoted, visit.Player, visit.Find(member.PlayerId));
         return new DefaultAnswer();
@@ -328,7 +323,9 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
         clan.Members.Remove(clan.FindMember(player.Id));
         new ChestHelpHandler(visit).Leave(clan, player);
         var heir = hasOwned ? clan.Members.OrderBy(static member => member.Rank != MetagameClanConfig.Officer).FirstOrDefault() : null;
-        heir?.Rank = MetagameClanConfig.Owner;
+        if (heir != null)
+            clan.SetRank(heir, MetagameClanConfig.Owner);
+
         ClanRules.Leave(player.Account);
         _book.Save(clan);
         if (clan.Members.Count == 0)

@@ -15,6 +15,15 @@ public sealed partial class ClanRecord
     /// <summary>A player's rank; empty if the player is not a member.</summary>
     internal string GetRank(string playerId) => FindMember(playerId)?.Rank ?? "";
 
+    /// <summary>Changes a member's rank. A clan has one owner: the former one becomes an officer.</summary>
+    internal void SetRank(MemberRecord member, string rank)
+    {
+        if (rank == MetagameClanConfig.Owner)
+            Owner?.Rank = MetagameClanConfig.Officer;
+
+        member.Rank = rank;
+    }
+
     /// <summary>The short form that members' accounts hold.</summary>
     internal DataClan Summarize() => new() { Id = Id, Name = Name, Badge = Badge };
 }

@@ -59,7 +59,14 @@ internal sealed class Presence(World world)
         else
         {
             Note(playerId);
-            world.Soon(transaction => Do(transaction, playerId, static part => part.Show()));
+            world.Soon(transaction =>
+            {
+                // This also tells of changes since the request to send. They would otherwise be repeated a second later.
+                if (_shown.ContainsKey(playerId))
+                    _shown[playerId] = false;
+
+                Do(transaction, playerId, static part => part.Show());
+            });
         }
 
         // A timer whose transaction failed, for instance on a full disk, never fires again: start a new one.

@@ -195,7 +195,10 @@ internal sealed class Matchmaking(World world)
 
     /// <summary>The match to which a player returns after a lost connection, if only to watch it; null for none.</summary>
     public DataMatchInfo? FindMatchToReturnTo(string playerId) =>
-        FindMatchOf(playerId) ?? (_rooms.Find(room => room.IsWatchedBy(playerId)) is { } room ? Describe(room, playerId) : null);
+        (_rooms.Find(room => room.IsOpenTo(playerId)) ?? _rooms.Find(room => room.IsWatchedBy(playerId))) is { } room ? Describe(room, playerId) : null;
+
+    /// <summary>True if a match waits for the player, who may have lost the connection.</summary>
+    public bool IsMissed(string playerId) => _rooms.Exists(room => room.IsOpenTo(playerId));
 
     /// <summary>Tries to seat all waiting parties, after a player has left a match or a room has become free.</summary>
     public void SeatAll()
@@ -338,6 +341,7 @@ internal sealed class Matchmaking(World world)
         info.GameMode = room.Mode!.Key;
         info.GameModeSlotsGroup = room.Mode.GameModeSlotsGroup;
         info.HasResult = room.IsWatchedBy(playerId);
+        info.AwaitsPlayer = room.Awaits(playerId);
         info.IsPayingEnergy = room.Parties.Any(party => party.IsPayingEnergy && party.PlayerIds.Contains(playerId));
         return info;
     }

@@ -41,16 +41,20 @@ internal sealed class Lineups
     }
 
     /// <summary>Adds a request to join a team. Earlier requests to other players stay open.</summary>
-    public void Wish(string playerId, Wish wish)
+    /// <returns>The oldest request, if it had to make room for the new one.</returns>
+    public Wish? Wish(string playerId, Wish wish)
     {
         ForgetWish(playerId, wish.Asked);
         if (!_wishes.TryGetValue(playerId, out var wishes))
             _wishes.Add(playerId, wishes = []);
 
-        if (wishes.Count == MostWishes)
-            wishes.RemoveAt(0);
-
         wishes.Add(wish);
+        if (wishes.Count <= MostWishes)
+            return null;
+
+        var oldest = wishes[0];
+        wishes.RemoveAt(0);
+        return oldest;
     }
 
     public void ForgetWish(string playerId, string asked) => _wishes.GetValueOrDefault(playerId)?.RemoveAll(wish => wish.Asked == asked);

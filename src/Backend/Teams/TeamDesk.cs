@@ -20,7 +20,6 @@ internal sealed class TeamDesk(Transaction transaction)
     private const int TriesToFind = 3;
 
     private readonly Presence _presence = transaction.Shared<Presence>();
-    private readonly HashSet<string> _shown = [];
 
     public Lineups Lineups { get; } = transaction.Shared<Lineups>();
 
@@ -39,6 +38,16 @@ internal sealed class TeamDesk(Transaction transaction)
         var lineup = new Lineup(playerId, mode, slotsGroup);
         Lineups.Add(lineup);
         return lineup;
+    }
+
+    /// <summary>Changes a team's mode, which friends and clan members see.</summary>
+    /// <exception cref="RequestException">The team is too big for this mode.</exception>
+    public void Choose(Lineup lineup, DataGameMode mode, string slotsGroup)
+    {
+        var before = lineup.Mode.Key;
+        lineup.Choose(mode, slotsGroup);
+        if (mode.Key != before)
+            Show(lineup.Members);
     }
 
     public void Join(string playerId, Lineup lineup)
@@ -61,11 +70,20 @@ internal sealed class TeamDesk(Transaction transaction)
             WithdrawWishes(member);
     }
 
+    /// <summary>Adds a player's request to join a team. One request too many withdraws the oldest one.</summary>
+    public void Wish(string playerId, Wish wish)
+    {
+        if (Lineups.Wish(playerId, wish) is { } oldest)
+            TellOfEnd(playerId, oldest);
+    }
+
     /// <summary>Withdraws a player's requests to join other teams, and tells those who were asked.</summary>
     public void WithdrawWishes(string playerId)
     {
-        foreach (var wish in Lineups.ForgetWishes(playerId))
-            transaction.Send(wish.Asked, ITeams.AskedNoMore, new DefaultArgs { Parameter = playerId });
+        // The members of the player's own team see that the player is there.
+        var own = Lineups.Find(playerId);
+        foreach (var wish in Lineups.ForgetWishes(playerId).Where(wish => own?.Members.Contains(wish.Asked) != true))
+            TellOfEnd(playerId, wish);
     }
 
     /// <summary>Removes a player from the team, and tells the remaining members.</summary>
@@ -152,10 +170,7 @@ internal sealed class TeamDesk(Transaction transaction)
 
             // An invitation or an earlier leader may have changed the mode. The player's next match would be one with strangers.
             if (transaction.Find(lineup.Leader) is { } alone && FindOwnMode(alone) is { } mode)
-            {
-                lineup.Choose(mode, alone.Account.GetGameSlotsAbGroup());
-                Show(lineup.Members);
-            }
+                Choose(lineup, mode, alone.Account.GetGameSlotsAbGroup());
         }
 
         Tell(lineup);
@@ -186,13 +201,15 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Updates the players' status for friends and clan members, who see the size and mode of the team.</summary>
     public void Show(IReadOnlyList<string> players)
     {
-        // Twice would repeat the same news a second later.
-        foreach (var player in players.Where(_shown.Add))
-            transaction.Afterwards(() => _presence.Show(player));
+        string[] now = [.. players];
+        transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
     }
 
     /// <summary>Tells an invited player that the invitation is over, by an empty team. News of the player's present team alone would not.</summary>
     private void TellOfEnd(string playerId, Lineup invitation) => transaction.Send(playerId, ITeams.Updated, new Team { Id = invitation.Code });
+
+    /// <summary>Tells a player who was asked that the other one no longer waits for an answer.</summary>
+    private void TellOfEnd(string playerId, Wish wish) => transaction.Send(wish.Asked, ITeams.AskedNoMore, new DefaultArgs { Parameter = playerId });
 
     /// <summary>The mode that the player last chose, if it is still available, else the first one.</summary>
     private DataGameMode? FindOwnMode(Participant player) =>

@@ -92,11 +92,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     public async Task<DefaultAnswer> SetGameMode(SetGameModeArgs args)
     {
         var own = Lead();
-        own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
+        _desk.Choose(own, GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
         Choose(args.GameMode);
         _desk.StopSearch(own);
         _desk.Resume(own);
-        _desk.Show(own.Members);
         return new DefaultAnswer();
     }
 
@@ -208,7 +207,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             throw new RequestException(QuenzaCodes.NotFound, "no such team");
 
         visit.Limit("wish", Wishes);
-        _desk.Lineups.Wish(Me, new Wish(lineup, asked));
+        _desk.Wish(Me, new Wish(lineup, asked));
         var player = visit.Account.Player.Data;
         if (visit.Transaction.Count($"wish to {asked}", Me, SameWish))
             visit.Find(asked)?.Send(ITeams.Asked, new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = Me, RequesterPlayerName = player.Name, Trophies = player.Trophies });
@@ -252,6 +251,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
         if (!visit.Player.IsOnline)
             BeAbsent(own);
+        else if (Presence.Find(Me) == OnlineStatus.Battle)
+            EndQuestions();
 
         if (own.Members.Count + own.Invited.Count > 1)
             _desk.Tell(own);
@@ -261,8 +262,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
-        _desk.WithdrawWishes(Me);
-        MissInvitation();
+        EndQuestions();
         _desk.Quit(Me);
     }
 
@@ -339,10 +339,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot
             && (GameModeRules.IsOpen(visit.Account, slot) || (visit.Find(lineup.Leader) is { } leader && GameModeRules.IsOpen(leader.Account, slot)))
             && slot.GetActiveGameMode(visit.Now)?.Spec is { } mode)
-        {
-            lineup.Choose(mode, lineup.SlotsGroup);
-            _desk.Show(lineup.Members);
-        }
+            _desk.Choose(lineup, mode, lineup.SlotsGroup);
 
         if (lineup.IsFull)
             throw Full();
@@ -356,13 +353,14 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Resume(own);
     }
 
-    /// <summary>Withdraws the player's open invitation, so that the other team does not wait for an answer.</summary>
-    private void MissInvitation()
+    /// <summary>Withdraws the player's requests to join other teams, and the open invitation. Nobody waits for a player who is gone or in a match.</summary>
+    private void EndQuestions()
     {
+        _desk.WithdrawWishes(Me);
         if (_desk.Lineups.FindInvitation(Me) is not { } invitation)
             return;
 
-        _desk.Lineups.Uninvite(Me);
+        _desk.Uninvite(Me);
         _desk.Resume(invitation);
     }
 
@@ -372,8 +370,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         own.SetNotReady(Me);
         _desk.StopSearch(own);
-        _desk.WithdrawWishes(Me);
-        MissInvitation();
+        EndQuestions();
         var (playerId, world, name) = (Me, visit.Transaction.World, $"absence: {Me}");
         world.Later(SecondsToReturn, GiveUp, name);
 
@@ -382,7 +379,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             if (world.Sessions.Find(playerId) != null)
                 return;
 
-            if (world.Get<Matchmaking>().FindMatchOf(playerId) != null)
+            if (world.Get<Matchmaking>().IsMissed(playerId))
                 world.Later(SecondsToReturn, GiveUp, name);
             else
                 new TeamDesk(later).Quit(playerId);

@@ -141,21 +141,12 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
             Change(details => details.Members.Remove(member));
     }
 
-    public void PromoteClanMember(string memberId) => ChangeMember(memberId, member =>
-    {
-        var rank = MetagameClanConfig.GetNextRank(member.Rank);
+    public void PromoteClanMember(string memberId) => ChangeMember(memberId, member => SetRank(member, MetagameClanConfig.GetNextRank(member.Rank)));
 
-        // A clan has one owner: promoting another member to owner demotes the present one.
-        if (rank == MetagameClanConfig.Owner && Details!.Members.FirstOrDefault(static other => other.Rank == MetagameClanConfig.Owner) is { } owner)
-            owner.Rank = MetagameClanConfig.Officer;
-
-        member.Rank = rank;
-    });
-
-    public void DemoteClanMember(string memberId) => ChangeMember(memberId, static member => member.Rank = MetagameClanConfig.GetPreviousRank(member.Rank));
+    public void DemoteClanMember(string memberId) => ChangeMember(memberId, member => SetRank(member, MetagameClanConfig.GetPreviousRank(member.Rank)));
 
     /// <summary>Updates the owner's rank, since the clan may have a new owner.</summary>
-    public void CheckIfOwnerChanged(string ownerId) => ChangeMember(ownerId, static member => member.Rank = MetagameClanConfig.Owner);
+    public void CheckIfOwnerChanged(string ownerId) => ChangeMember(ownerId, member => SetRank(member, MetagameClanConfig.Owner));
 
     public void UpdateMemberStatus(ClanMemberStatusPush news) => ChangeMember(news.PlayerId, member =>
     {
@@ -195,6 +186,15 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
     {
         Changes.Read();
         return value;
+    }
+
+    /// <summary>Changes a member's rank. A clan has one owner: the former one becomes an officer.</summary>
+    private void SetRank(ClanMember member, string rank)
+    {
+        if (rank == MetagameClanConfig.Owner)
+            Details!.Members.FirstOrDefault(static other => other.IsOwner)?.Rank = MetagameClanConfig.Officer;
+
+        member.Rank = rank;
     }
 
     private void ChangeMember(string memberId, Action<ClanMember> change)

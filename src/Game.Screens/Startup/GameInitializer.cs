@@ -259,9 +259,9 @@ internal sealed partial class GameInitializer : IDisposable
 
             TakePartInTests(caches.RemoteAbTestCache);
 
-            // The news that the team has found the match was lost with the connection.
-            if (wasReady && HasRoom(match))
-                Entry.Play(new MatchWish { Match = match, IsReturn = true });
+            // The news that the team has found the match was lost with the connection. The player may also be in the match already, on another device.
+            if (wasReady && match is { AwaitsPlayer: true })
+                caches.TeamCache.OnFindMatch(new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = match });
 
             Plan.CatchUp();
             return;

@@ -370,6 +370,35 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
     }
 
+    /// <summary>Clients that have missed the news of their match follow only into one that still awaits them. Otherwise they would
+    /// take it from another device of the player.</summary>
+    [Fact]
+    public async Task A_match_awaits_players_until_they_enter_or_their_place_is_taken_or_it_begins()
+    {
+        await using var room = await OpenRoom("first", 7001);
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await Search(ann, "solo");
+        Wait(seconds: 9);
+        Assert.True(await IsAwaited(ann));
+        await Search(bob, "solo");
+        Assert.True(await IsAwaited(ann));
+        await Search(cid, "solo");
+        Assert.False(await IsAwaited(ann));
+        Assert.True(await IsAwaited(bob));
+        await Tell(room, "first", hasStarted: false, bob.Id);
+        Assert.False(await IsAwaited(bob));
+        await Tell(room, "first", hasStarted: true, bob.Id);
+        Assert.False(await IsAwaited(cid));
+
+        // Players who are late can still come within seconds after the start.
+        Wait(seconds: 9);
+        Assert.False(await IsAwaited(bob));
+        Assert.Null(await IsAwaited(cid));
+
+        // Null if there is no match to which the player could go.
+        async Task<bool?> IsAwaited(TestPlayer player) => (await Login(player.Welcome.Token)).Welcome.DataMatchInfo?.AwaitsPlayer;
+    }
+
     /// <summary>A bad line can break in two matches in a row, while the first one still runs.</summary>
     [Fact]
     public async Task Who_was_beaten_twice_comes_back_to_his_last_match()

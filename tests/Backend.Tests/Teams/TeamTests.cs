@@ -184,6 +184,27 @@ public sealed class TeamTests : ServerTest
         Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
 
+    /// <summary>Players who have lost the connection in a match stay in the team until it ends.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome)
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
+        await IRoomRemote.Over(room).OfferRoom(match);
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        (match.HasStarted, string[] there) = (true, hasCome ? [ann.Id, bob.Id] : [ann.Id]);
+        match.Players.Add(there.Select(static id => new RoomPlayer { Id = id }));
+        await IRoomRemote.Over(room).OfferRoom(match);
+        await Vanish(bob, ann);
+        Wait(seconds: 31);
+        Assert.Equal(there, (await TeamOf(ann)).Members.Select(static member => member.Id));
+    }
+
     [Fact]
     public async Task Who_comes_back_goes_on_with_the_mode_that_he_has_chosen()
     {
@@ -415,7 +436,25 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
         Assert.Equal(bob.Id, Assert.Single(await cid.Hear(ITeams.AskedNoMore)).Parameter);
+        Assert.Empty(await ann.Hear(ITeams.AskedNoMore));
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+    }
+
+    [Fact]
+    public async Task Who_asks_more_and_more_teams_is_no_longer_let_in_by_the_first()
+    {
+        var bob = await Login();
+        var asked = new List<TestPlayer>();
+        for (var i = 0; i < 11; i++)
+        {
+            asked.Add(await Login());
+            Assert.Empty(await asked[0].Hear(ITeams.AskedNoMore));
+            await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = asked[i].Id });
+        }
+
+        Assert.Equal(bob.Id, Assert.Single(await asked[0].Hear(ITeams.AskedNoMore)).Parameter);
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(asked[0]).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+        await ITeams.Over(asked[1]).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
     }
 
     [Fact]
@@ -464,22 +503,46 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
-    public async Task The_clan_sees_the_mode_to_which_an_invitation_changes_the_team()
+    public async Task The_clan_hears_of_each_change_of_a_teams_mode_once()
     {
         Config.ConfigClan = new ConfigClan { Capacity = 2 };
         var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var seen = 0;
         var clan = await IClans.Over(ann).CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true, AutoApprove = true });
         await IClans.Over(bob).ApplyForClan(new ClanApplicationArgs { ClanId = clan.ClanId });
+        await See();
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
-        Assert.Equal("duo", await See());
-        await ITeams.Over(cid).RejectInvite(Nothing);
-        Assert.Equal("solo", await See());
+        Assert.Equal(["duo"], await See());
+        await ITeams.Over(cid).AcceptInvite(Nothing);
+        Assert.Equal(["duo"], await See());
+        await ITeams.Over(cid).Leave(Nothing);
+        Assert.Equal(["solo"], await See());
+        await ITeams.Over(ann).SetGameMode(new SetGameModeArgs { GameMode = "duo" });
+        Assert.Equal(["duo"], await See());
 
-        async Task<string> See()
+        // Returns the modes of all news about the player since the last call.
+        async Task<IEnumerable<string>> See()
         {
             Wait(1);
-            return (await bob.Hear(IClans.MemberStatusUpdated)).Last(news => news.PlayerId == ann.Id).GameMode;
+            Wait(1);
+            var news = (await bob.Hear(IClans.MemberStatusUpdated)).Where(news => news.PlayerId == ann.Id).Select(static news => news.GameMode).ToArray();
+            (var before, seen) = (seen, news.Length);
+            return news[before..];
         }
+    }
+
+    [Fact]
+    public async Task Nobody_waits_for_a_player_who_has_gone_into_a_match()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
+        await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = "solo" });
+        Assert.Equal([$"{bob.Id} Battle NotReady"], await Hear(bob));
+        Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
+        Assert.Single(await cid.Hear(ITeams.AskedNoMore));
     }
 
     [Fact]

@@ -297,17 +297,29 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Assert.Single(Cache.ClanMembers);
     }
 
-    [Fact]
-    public void Who_hands_over_the_clan_is_an_officer_on_both_sides()
+    /// <summary>This device hears of a change on another one when it removes a member.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_hands_over_the_clan_is_an_officer_on_both_sides(bool isThisDevice)
     {
         Config.ConfigClan.Rank.Permissions["owner"].Promote.Add("officer");
+        Config.ConfigClan.Rank.Permissions["officer"] = new ConfigClanPermissions { Remove = { "member" } };
         Login();
         var client = Runtime.Get<MetagameClanClient>();
         var (_, bobId) = Join(client);
         for (var i = 0; i < 2; i++)
         {
             Wait(Clans.PromoteMember(new DefaultArgs { Parameter = bobId }));
-            Cache.PromoteClanMember(bobId);
+            if (isThisDevice)
+                Cache.PromoteClanMember(bobId);
+        }
+
+        if (!isThisDevice)
+        {
+            var (cid, welcome) = Meet();
+            Wait(IClans.Over(cid).ApplyForClan(new ClanApplicationArgs { ClanId = Cache.ClanId }));
+            Wait(client.RemoveMember(welcome.DataPlayer.Id));
         }
 
         var shown = FindRanks();

@@ -1,7 +1,11 @@
 using Backend.Hosting;
+using Backend.Storage;
+using Backend.Teams;
 using Game.Account.Matches;
 using Game.Account.Modes;
+using Game.Account.Routes;
 using Game.Account.Teams;
+using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Teams;
 using Protos;
@@ -115,6 +119,65 @@ public sealed partial class TeamPlayTests : BothSidesTest
         Wait(IRoomRemote.Over(Connect(new() { [RoomKey.Option] = Key })).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "last", Address = ":7001" } }));
         Assert.Equal(("last", true), Wait(search) is var match ? (match.MatchId, match.IsPayingEnergy) : default);
         Agree();
+    }
+
+    [Fact]
+    public void Among_ten_who_do_anything_a_player_sees_the_true_team_and_no_question_that_nobody_asks_any_more()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        var random = new RandomSource(3);
+        Login();
+        var self = Account.Player.Data.Id;
+        var room = Connect(new() { [RoomKey.Option] = Key });
+        (string Id, IRequestSender Line)[] players = [(self, Runtime.Get<IMetagameClient>()), .. Enumerable.Range(0, 9).Select(_ => Meet()).Select(static other => (other.Welcome.DataPlayer.Id, other.Connection))];
+        for (var i = 0; i < 300; i++)
+        {
+            // Half of all that happens concerns the player, who sees only that.
+            var (me, other) = (players[random.Next(10)], players[random.Next(2) * random.Next(10)]);
+            if (random.Next(4) == 0)
+                (me, other) = (other, me);
+
+            // The server refuses much of this.
+            Wait(Act(ITeams.Over(me.Line), me, other));
+            Wait(seconds: 11);
+
+            Until(() => Server.Do(SeesTheTruth).Result);
+        }
+
+        // The player can still agree to each question that is shown.
+        bool SeesTheTruth(Transaction transaction)
+        {
+            var desk = new TeamDesk(transaction);
+            var own = desk.Lineups.Find(self)!;
+            return Describe(Cache.ActualTeam.Data) == Describe(desk.Describe(own)) && Cache.TeamUpInvitationData?.Id == desk.Lineups.FindInvitation(self)?.Code
+                && players.Where(player => Cache.IsAskingToJoin(player.Id)).All(player => desk.Lineups.FindWish(player.Id, self)?.Lineup == own && transaction.Shared<Presence>().Find(player.Id) == OnlineStatus.Online);
+        }
+
+        Task Act(ITeams teams, (string Id, IRequestSender Line) me, (string Id, IRequestSender Line) other) => random.Next(14) switch
+        {
+            0 when me.Id == self => Runtime.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio),
+            0 => teams.Create(new CreateTeamArgs { GameMode = "trio" }),
+            1 => teams.Leave(new DefaultArgs()),
+            2 => teams.SetStatusReady(new SetStatusReadyArgs()),
+            3 => teams.SetGameMode(new SetGameModeArgs { GameMode = random.Next(2) == 0 ? "solo" : "trio" }),
+            4 or 5 => teams.InviteFriend(new InviteFriendToTeamArgs { FriendId = other.Id }),
+            6 => teams.AcceptInvite(new DefaultArgs()),
+            7 => teams.RejectInvite(new DefaultArgs()),
+            8 => teams.RemovePartyMember(new RemovePartyMemberArgs { MemberID = other.Id }),
+            9 => teams.AskToJoin(new AskToJoinTeam { RequesteePlayerId = other.Id }),
+            10 => teams.AcceptRequest(new TeamRequestArgs { PlayerId = other.Id }),
+            11 or 12 => teams.Join(new JoinTeamArgs { TeamId = Server.Do(transaction => transaction.Shared<Lineups>().Find(other.Id)!.Code).Result }),
+            _ => Play(me.Line),
+        };
+
+        async Task Play(IRequestSender line)
+        {
+            await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = $"{Guid.NewGuid()}", Address = ":7001" } });
+            await IMatchmaking.Over(line).FindMatch(new FindMatchArgs { GameMode = "solo" });
+            await IPresence.Over(line).SetPlayerOnline(new DefaultArgs());
+        }
+
+        static string Describe(Protos.Team team) => $"{team.Id} {team.GameMode} {string.Join(' ', team.Members.Select(static member => $"{member.Id} {member.Status}"))}";
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) => options with { RoomKey = Key };
