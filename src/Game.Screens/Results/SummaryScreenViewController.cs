@@ -97,7 +97,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>Includes the prizes of this match once its trophies are counted. Until then, they would fill the bar.</summary>
     [Bind]
     public int PrizesToClaim => Character is { } character
-        ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(HasCountedTrophies ? character.SeasonMaxTrophies : BestTrophiesBefore(character), character.TrophyRoadClaimed, out _)
+        ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(HasCountedTrophies ? character.SeasonMaxTrophies : Model.BestCharTrophies, character.TrophyRoadClaimed, out _)
         : 0;
 
     [Bind] public TabBar<SummaryScreenTabType> Tabs { get; } = new(new(SummaryScreenTabType.DailyMissions, "missions"), new(SummaryScreenTabType.Events, "events"));
@@ -219,11 +219,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         var (from, to) = Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(character.TrophyRoadClaimed);
         ViewInstance.Pedestal.OnFinishedAnimation += () => HasCountedTrophies = true;
-        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, BestTrophiesBefore(character), from, to);
+        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, Model.BestCharTrophies, from, to);
     }
-
-    /// <summary>The season's best without the trophies of this match. A win below it has left it as it was.</summary>
-    private int BestTrophiesBefore(MetagameCharacter character) => character.SeasonMaxTrophies > character.Trophies ? character.SeasonMaxTrophies : Model.CharTrophies;
 
     [Handler] private void ExitGamePlay() => Exit(EventToVisit is { Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 
