@@ -342,7 +342,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     {
         RankPosition = 1,
         Kills = 4,
-        TrophiesDelta = 12,
+        TrophiesDelta = 6,
         Gold = 86,
         TimeSurvivedInSeconds = 247,
         Chest = "chest_2",
