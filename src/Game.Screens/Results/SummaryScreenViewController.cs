@@ -145,7 +145,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public partial bool HasMultiplied { get; private set; }
 
     /// <summary>Whether the server has not answered yet after an ad for more gold.</summary>
-    [Bind] public partial bool IsWaiting { get; private set; }
+    [Bind] public bool IsWaiting => Ads.IsWaitingReward;
 
     [Bind] public partial bool ShowsOverview { get; private set; }
     [Bind] private partial bool HasCountedTrophies { get; set; }
@@ -301,7 +301,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
 
-        IsWaiting = Ads.IsWaitingReward = true;
+        Ads.IsWaitingReward = true;
         try
         {
             var multiplier = await AdsClient.MultiplyRewardsUsingAds(Model.MatchId, Model.Gold.TotalGoldReceived);
@@ -316,7 +316,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         }
         finally
         {
-            IsWaiting = Ads.IsWaitingReward = false;
+            Ads.IsWaitingReward = false;
         }
     }
 

@@ -15,7 +15,9 @@ using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Game.Screens.Shop;
 using Game.Screens.Teams;
+using Google.Protobuf;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -138,12 +140,17 @@ public sealed class SummaryTests : ScreenTest
         Account.Wallet.EarnGold(49);
         Runtime.Set<IAdsWrapper>(new ShortAds());
         Answer("metagame.adsHandler.startWatchingAd", static _ => new DefaultAnswer());
-        Answer("metagame.adsHandler.multiplyRewardsUsingAd", static _ => new AdsMultiplyRewardsAnswer { Multiplier = 2 });
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.adsHandler.multiplyRewardsUsingAd", answer.Task);
         _ = Runtime.Get<MetagameAdsClient>();
         Hear(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = true, Probability = 1 });
         Show(Match);
         Wait(SecondsToCelebrate);
         Tap("Double gold");
+        Assert.Single(Runtime.Scenes.FindAll<WaitingView>());
+        answer.SetResult(new AdsMultiplyRewardsAnswer { Multiplier = 2 });
+        Wait(0.6);
+        Assert.Empty(Runtime.Scenes.FindAll<WaitingView>());
         See("x2", "+49");
         Wait(3);
         See("+98");

@@ -155,12 +155,16 @@ public sealed class TooltipTests : ScreenTest
     [Theory]
     [InlineData(typeof(LiveOpsRankingPopupViewController))]
     [InlineData(typeof(LiveEventsController))]
+    [InlineData(typeof(LiveEventsController), "Contests")]
     [InlineData(typeof(BattlePassContainerViewController))]
     [InlineData(typeof(LiveOpsCollectionsViewController))]
-    public void Every_reward_is_explained_where_nothing_covers_its_tooltip(Type screen)
+    public void Every_reward_is_explained_where_nothing_covers_its_tooltip(Type screen, string? tab = null)
     {
         SampleScreens.Open(screen);
         Wait(2);
+        if (tab != null)
+            Tap(tab);
+
         UiBehaviour[] rewards =
         [
             .. Runtime.Scenes.FindAll<RewardView>().Where(static reward => reward.Explains),
