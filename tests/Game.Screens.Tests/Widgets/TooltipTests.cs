@@ -182,6 +182,23 @@ public sealed class TooltipTests : ScreenTest
     }
 
     [Fact]
+    public void A_tooltip_does_not_jump_to_the_other_side_when_its_text_grows()
+    {
+        Runtime.Get<Screen>().Resize(1440, 1080);
+        Open<LiveEventsController>();
+        Wait(2);
+        var reward = Runtime.Scenes.FindAll<RewardView>().First(reward => reward.Explains && Finger.CenterOf(reward).Y > 500 && Runtime.Get<EventSystem>().IsInReach(reward.SceneObject));
+        TooltipView.Explain(reward.RectTransform, "", "More");
+        Wait(0.5);
+        var balloon = Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing).GetBalloonContainer();
+        var (side, height) = (balloon.Pivot, balloon.Size.Y);
+        Runtime.Scenes.FindFirst<SimpleTooltipContent>()!.Content = string.Join('\n', Enumerable.Repeat("More", 16));
+        Wait(0.5);
+        Assert.True(balloon.Size.Y > height + 100);
+        Assert.Equal(side, balloon.Pivot);
+    }
+
+    [Fact]
     public void A_swipe_beside_a_tooltip_scrolls_the_road_and_claims_nothing()
     {
         Open<ProgressionViewController>();
