@@ -328,14 +328,16 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         return Vector2.Dot((way.X + way.Y > 0 ? room.Max : room.Min) - FindPlace(position), way) - _gap;
     }
 
-    /// <summary>The balloon does not grow beyond the end of its room.</summary>
-    private float FindScale()
+    /// <summary>Returns the scale at which the balloon is as large as popups. Some canvases are larger in upright windows themselves.</summary>
+    private float FindGrowth()
     {
-        // Some canvases are larger in upright windows themselves.
         var window = ScreenScale.SizeOf(Screen);
-        var growth = PopupView.FindScale(window, _balloon.Size.X) * ((RectTransform)RectTransform.Root).Size.X / window.X;
-        return Math.Max(1, MathF.Min(growth, FindLength(RectTransform.Position, _anchorType) / _balloon.Size[AxisOf(_anchorType)]));
+        return Math.Max(1, PopupView.FindScale(window, _balloon.Size.X) * ((RectTransform)RectTransform.Root).Size.X / window.X);
     }
+
+    /// <summary>The balloon does not grow beyond the end of its room.</summary>
+    private float FindScale() =>
+        Math.Max(1, MathF.Min(FindGrowth(), FindLength(RectTransform.Position, _anchorType) / _balloon.Size[AxisOf(_anchorType)]));
 
     /// <summary>Moves the balloon along its arrow until it is completely visible, as far as that is possible.</summary>
     private void ComeIntoSight()
@@ -358,7 +360,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
             _ => side,
         };
         var length = FindLength(FindEdge(target, side), side);
-        if (length < _balloon.Size[AxisOf(side)] && length < FindLength(FindEdge(target, opposite), opposite))
+        if (length < _balloon.Size[AxisOf(side)] * FindGrowth() && length < FindLength(FindEdge(target, opposite), opposite))
             side = opposite;
 
         if (side == _anchorType)
