@@ -12,7 +12,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
     private const float SlowestDisplay = 20;
 
-    /// <summary>The smallest size of the window. In a smaller one, nobody could recognise anything.</summary>
+    /// <summary>The smallest width of the window on a display with a scale of 100 %. In a smaller one, nobody could recognise anything.</summary>
     private const int SmallestWidth = 320;
 
     private const int SmallestHeight = 240;
@@ -54,9 +54,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
         _window = SDL_CreateWindow(options.Title, width, height, flags);
         Check(_window != null, "open a window");
-        if (!IsOffscreen)
-            SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
-
+        LimitSize();
         if (hasRoom)
             FitFrameInto(room);
 
@@ -212,6 +210,17 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         SDL_SetWindowPosition(_window, room.x + left + Math.Max(spareWidth, 0) / 2, room.y + top + Math.Max(spareHeight, 0) / 2);
     }
 
+    /// <summary>Keeps the window from becoming smaller than players can read on its display.</summary>
+    private void LimitSize()
+    {
+        if (IsOffscreen)
+            return;
+
+        // Some systems measure windows in pixels, others in units that the display's scale already enlarges.
+        var scale = Math.Max(1, SDL_GetWindowDisplayScale(_window) / PixelDensity);
+        SDL_SetWindowMinimumSize(_window, (int)(SmallestWidth * scale), (int)(SmallestHeight * scale));
+    }
+
     /// <summary>Stores the state of the window for the next start. A window that fills the screen keeps the size that it had before.</summary>
     private void Remember()
     {
@@ -255,6 +264,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
                 RefreshDisplay(runtime);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                LimitSize();
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 runtime.TellOfLowMemory();

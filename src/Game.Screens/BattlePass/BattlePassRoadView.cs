@@ -29,9 +29,7 @@ public sealed partial class BattlePassRoadReward : Button
         if (model.IsReady)
             OnCollect.Invoke();
         else
-            TooltipView.Explain(
-                RectTransform, RewardView.GetTitle(reward, Pictures.Characters), model.IsWaiting ? Localize("battle_pass_waits") : reward.GetLocalizedTip(),
-                model.IsPremium ? AnchorType.Bottom : AnchorType.Top);
+            TooltipView.Explain(RectTransform, RewardView.GetTitle(reward, Pictures.Characters), model.IsWaiting ? Localize("battle_pass_waits") : reward.GetLocalizedTip());
     }
 
     [Dependency] private static partial RewardPictures Pictures { get; }

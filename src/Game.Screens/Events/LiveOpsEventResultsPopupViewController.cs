@@ -48,8 +48,11 @@ public sealed partial class LiveOpsEventResultsPopupViewController : PopupContro
         base.Dismiss();
     }
 
-    [Handler] private void Previous() => CurrentEventIdx--;
-    [Handler] private void Next() => CurrentEventIdx++;
+    [Handler] private void Previous() => Turn(-1);
+    [Handler] private void Next() => Turn(1);
+
+    /// <summary>Turns the page. Two fingers can press the same arrow at once, before it disappears at the last page.</summary>
+    private void Turn(int step) => CurrentEventIdx = Math.Clamp(CurrentEventIdx + step, 0, Model.Events.Count - 1);
 
     [Handler]
     private void GoToEvents()

@@ -41,7 +41,7 @@ public sealed partial class GenericCarouselPopupViewController : PopupController
             base.OnBackPressed();
     }
 
-    [Handler] private void Previous() => Turn(CurrentPage - 1);
+    [Handler] private void Previous() => Turn(Math.Max(0, CurrentPage - 1));
 
     [Handler]
     private void Next()

@@ -40,6 +40,9 @@ public sealed partial class LeaguePanel : Button
     /// <summary>Won trophies that the panel does not show yet.</summary>
     [Bind] public partial int OnTheWay { get; private set; }
 
+    /// <summary>The part of the won trophies by which the season's best has risen.</summary>
+    [Bind] private partial int BestOnTheWay { get; set; }
+
     [Bind] public string PlayerName => Caches.PlayerCache.Name;
     [Bind] public string ClanName => Caches.ClanCache.HasClan ? Caches.ClanCache.ClanName : "";
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.ShouldDisplaySubscriptionPerks;
@@ -72,10 +75,14 @@ public sealed partial class LeaguePanel : Button
     public bool IsCelebrating => _trophies.IsEarning;
 
     /// <summary>Shows the trophies from before the last match.</summary>
-    public void Hold() => OnTheWay = Math.Max(0, Caches.PlayerCache.TrophiesDelta);
+    public void Hold()
+    {
+        OnTheWay = Math.Max(0, Caches.PlayerCache.TrophiesDelta);
+        BestOnTheWay = Math.Min(OnTheWay, Caches.PlayerCache.SeasonMaxTrophiesDelta);
+    }
 
     /// <summary>Shows all trophies.</summary>
-    public void Release() => OnTheWay = 0;
+    public void Release() => OnTheWay = BestOnTheWay = 0;
 
     /// <summary>Lets the trophies of the last match fly to the panel, and then shows a new league.</summary>
     public void Celebrate()
@@ -117,8 +124,7 @@ public sealed partial class LeaguePanel : Button
     {
         var (account, player) = (Caches.Account, Caches.PlayerCache);
         var items = account.Config.TrophyRoadConfig.GetItemsForLeague(League, account.GetTrophyRoadRevampGroup());
-        var most = player.SeasonMaxTrophies > player.Trophies ? player.SeasonMaxTrophies : Trophies;
-        var (now, best) = (TrophyRoadRules.GetProgress(account, League, Trophies, items), TrophyRoadRules.GetProgress(account, League, most, items));
+        var (now, best) = (TrophyRoadRules.GetProgress(account, League, Trophies, items), TrophyRoadRules.GetProgress(account, League, player.SeasonMaxTrophies - BestOnTheWay, items));
         var first = Math.Clamp((int)(now * items.Count) / MiniTrophyRoadMaxItems * MiniTrophyRoadMaxItems, 0, Math.Max(0, items.Count - 1));
         var count = Math.Min(MiniTrophyRoadMaxItems, items.Count - first);
         return count > 0 ? new RoadPage(League, first, count, ShareOf(now), ShareOf(best)) : new RoadPage(League, 0, 0, 0, 0);

@@ -18,6 +18,12 @@ public partial class CanvasView : View
     /// <summary>Whether another screen lies on top, such as the loading screen.</summary>
     public bool IsCovered => Controller is ViewController { IsFrontmost: false };
 
+    /// <summary>The view in front of the whole screen: of the page of a tab, the one with the tab bar.</summary>
+    public virtual CanvasView Front => this;
+
+    /// <summary>The share of the window's height, from the top, that the status bar covers.</summary>
+    public float CoveredHeight { get; internal set; }
+
     /// <summary>Camera depth of the view, relative to its parent's.</summary>
     protected virtual float StepAboveParent => 1;
 
@@ -56,5 +62,7 @@ public partial class CanvasView : View
 /// <summary>The page of a tab, which lies beneath its tab bar.</summary>
 public partial class TabView : CanvasView
 {
+    public override CanvasView Front => Parent is CanvasView { Front: var front } ? front : this;
+
     protected override float StepAboveParent => -0.25f;
 }

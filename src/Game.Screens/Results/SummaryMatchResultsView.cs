@@ -60,7 +60,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     public string TrophiesKey => Model switch
     {
         { MatchType: MatchType.TutorialMatch } => "match_trophies_welcome",
-        { Match.TrophiesDelta: > 0 and var won } when Model.TrophiesDelta > won => "trophies_more_today",
+        { Match.TrophiesDelta: > 0 and var won } when Model.TrophiesDelta > won => "match_trophies_more",
         { IsDeathmatch: true } => "trophies",
         _ => "match_trophies",
     };

@@ -41,6 +41,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The animal's trophies before the match.</summary>
     public int CharTrophies { get; init; }
 
+    /// <summary>The animal's highest trophies of the season before the match.</summary>
+    public int BestCharTrophies { get => Math.Max(field, CharTrophies); init; }
+
     /// <summary>The player's league before the match.</summary>
     public int League { get; init; }
 
@@ -94,11 +97,13 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             match = match with { ChestUnitsGained = (byte)missing, ChestUnitsBonus = (byte)(missing - won) };
         }
 
+        var animal = CharacterRules.Find(account, charId);
         var before = new SummaryScreenModel(matchId, type, match, charId)
         {
             Gold = GoldMetadata.Of(caches, match, charId),
             IsGoldOfDayWon = !type.IsLocalMatch() && !type.IsTutorialMatch() && match.Gold < (int)(MatchGoldRules.GetTimeFactor(account) * match.TimeSurvivedInSeconds),
-            CharTrophies = (int)(CharacterRules.Find(account, charId)?.Trophies ?? 0),
+            CharTrophies = (int)(animal?.Trophies ?? 0),
+            BestCharTrophies = (int)(animal?.SeasonMaxTrophies ?? 0),
             League = caches.PlayerCache.League,
             PreviousStars = caches.ChestCache.MatchChestUnits,
             HadEmptyChestSlot = caches.ChestCache.HasEmptyChestSlot,
@@ -113,6 +118,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             return before with
             {
                 CharTrophies = Math.Max(0, before.CharTrophies - match.TrophiesDelta),
+
+                // If the match has raised the best, nobody knows the one before it any more.
+                BestCharTrophies = before.BestCharTrophies > before.CharTrophies ? before.BestCharTrophies : 0,
                 PreviousStars = hadEmptySlot ? account.Config.ChestConfig.UnitsToGainMatchChest - match.ChestUnitsGainNeeded : 0,
                 HadEmptyChestSlot = hadEmptySlot,
                 TrophiesDelta = match.TrophiesDelta,

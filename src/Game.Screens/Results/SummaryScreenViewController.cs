@@ -97,7 +97,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>Includes the prizes of this match once its trophies are counted. Until then, they would fill the bar.</summary>
     [Bind]
     public int PrizesToClaim => Character is { } character
-        ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(HasCountedTrophies ? character.SeasonMaxTrophies : BestTrophiesBefore(character), character.TrophyRoadClaimed, out _)
+        ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(HasCountedTrophies ? character.SeasonMaxTrophies : Model.BestCharTrophies, character.TrophyRoadClaimed, out _)
         : 0;
 
     [Bind] public TabBar<SummaryScreenTabType> Tabs { get; } = new(new(SummaryScreenTabType.DailyMissions, "missions"), new(SummaryScreenTabType.Events, "events"));
@@ -145,7 +145,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public partial bool HasMultiplied { get; private set; }
 
     /// <summary>Whether the server has not answered yet after an ad for more gold.</summary>
-    [Bind] public partial bool IsWaiting { get; private set; }
+    [Bind] public bool IsWaiting => Ads.IsWaitingReward;
 
     [Bind] public partial bool ShowsOverview { get; private set; }
     [Bind] private partial bool HasCountedTrophies { get; set; }
@@ -219,11 +219,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         var (from, to) = Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(character.TrophyRoadClaimed);
         ViewInstance.Pedestal.OnFinishedAnimation += () => HasCountedTrophies = true;
-        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, BestTrophiesBefore(character), from, to);
+        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, Model.BestCharTrophies, from, to);
     }
-
-    /// <summary>The season's best without the trophies of this match. A win below it has left it as it was.</summary>
-    private int BestTrophiesBefore(MetagameCharacter character) => character.SeasonMaxTrophies > character.Trophies ? character.SeasonMaxTrophies : Model.CharTrophies;
 
     [Handler] private void ExitGamePlay() => Exit(EventToVisit is { Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
 
@@ -304,7 +301,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
 
-        IsWaiting = Ads.IsWaitingReward = true;
+        Ads.IsWaitingReward = true;
         try
         {
             var multiplier = await AdsClient.MultiplyRewardsUsingAds(Model.MatchId, Model.Gold.TotalGoldReceived);
@@ -319,7 +316,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         }
         finally
         {
-            IsWaiting = Ads.IsWaitingReward = false;
+            Ads.IsWaitingReward = false;
         }
     }
 
@@ -345,7 +342,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     {
         RankPosition = 1,
         Kills = 4,
-        TrophiesDelta = 12,
+        TrophiesDelta = 6,
         Gold = 86,
         TimeSurvivedInSeconds = 247,
         Chest = "chest_2",

@@ -119,6 +119,9 @@ public sealed partial class StatusView : CanvasView
         else
             Hide();
 
+        if (owner?.View() is CanvasView covered)
+            covered.CoveredHeight = (_panels.Size.Y - _rest.Y) / RectTransform.Size.Y;
+
         if (!_isRaised && owner?.View() is MenuView page)
             page.MakeRoom(FindWidth());
 

@@ -38,13 +38,34 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
         Assert.Equal(["猫狗", "猫x狗", "猫狗", "猫", "猫狗", "猫狗狗"], _changes);
     }
 
-    [Fact]
-    public void ACopiedPictureDoesNotReplaceTheSelectedText()
+    /// <summary>The clipboard has no text after a picture was copied.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("?!")]
+    [InlineData("𠮷")]
+    public void SelectedTextIsOnlyReplacedByTextThatTheFieldAccepts(string text)
     {
+        (_field.CharacterLimit, _field.Accepts) = (1, CharacterSet.LettersAndDigits);
         _input.TypeText("猫");
         Press(Key.Shift, Key.Home);
+        _input.TypeText(text);
+        Text = text;
         Press(Key.Control, Key.V);
         Assert.Equal("猫", _field.Text);
+
+        _input.TypeText("狗");
+        Assert.Equal("狗", _field.Text);
+    }
+
+    [Fact]
+    public void PastedTextThatIsTooLongDoesNotPushOutTheEnd()
+    {
+        _field.CharacterLimit = 4;
+        _input.TypeText("猫狗");
+        Press(Key.Home);
+        Text = "abc";
+        Press(Key.Control, Key.V);
+        Assert.Equal("ab猫狗", _field.Text);
     }
 
     /// <summary>With Chinese, for example, backspace changes the syllables, and enter accepts them.</summary>

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Events;
 using Game.Account.Routes;
 using Game.Account.Shop;
@@ -57,6 +58,22 @@ public sealed class EventNoticeTests : ScreenTest
             return new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { theirs.Clone().Events } };
         });
         WaitFor<LiveOpsEventResultsPopupViewController>();
+    }
+
+    /// <summary>Two fingers can press the same arrow at once.</summary>
+    [Fact]
+    public void Nobody_turns_beyond_the_results_of_the_last_event()
+    {
+        Open<LiveOpsEventResultsPopupViewController>();
+        foreach (var id in new[] { "next", "previous" })
+        {
+            var arrow = Find<Button>(id);
+            for (var i = 0; i < 10; i++)
+                arrow.Click();
+
+            Wait(0.1);
+            Assert.False(Shows(id));
+        }
     }
 
     [Fact]

@@ -465,17 +465,25 @@ public sealed class HomeTests : ScreenTest
         On<SettingsViewController>();
     }
 
-    [Fact]
-    public void The_road_fills_while_trophies_arrive()
+    /// <summary>Also the mark of the season's best stays where it was until they arrive.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(63)]
+    [InlineData(80)]
+    public void The_road_fills_while_trophies_arrive(uint best)
     {
         Open<MainMenuController>();
         var player = Account.Player.Data;
-        player.Trophies = player.MaxTrophies = player.SeasonMaxTrophies = 60;
+        player.Trophies = 60;
+        player.MaxTrophies = player.SeasonMaxTrophies = best;
         player.League = 1;
         Account.Player.Touch();
         PlayerPreferences.NumberOfMatchesPlayed = 20;
+        Wait(0.1);
+        var before = Find<MasteryProgressBar>("bar").MaxValue;
         ComeBack((MainMenuController)Top!, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(5));
         var road = Find<MasteryProgressBar>("bar");
+        Assert.Equal(before, road.MaxValue);
         var shown = new List<float>();
         for (var i = 0; i < 200; i++)
         {

@@ -15,7 +15,9 @@ using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Game.Screens.Shop;
 using Game.Screens.Teams;
+using Google.Protobuf;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -138,12 +140,17 @@ public sealed class SummaryTests : ScreenTest
         Account.Wallet.EarnGold(49);
         Runtime.Set<IAdsWrapper>(new ShortAds());
         Answer("metagame.adsHandler.startWatchingAd", static _ => new DefaultAnswer());
-        Answer("metagame.adsHandler.multiplyRewardsUsingAd", static _ => new AdsMultiplyRewardsAnswer { Multiplier = 2 });
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.adsHandler.multiplyRewardsUsingAd", answer.Task);
         _ = Runtime.Get<MetagameAdsClient>();
         Hear(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = true, Probability = 1 });
         Show(Match);
         Wait(SecondsToCelebrate);
         Tap("Double gold");
+        Assert.Single(Runtime.Scenes.FindAll<WaitingView>());
+        answer.SetResult(new AdsMultiplyRewardsAnswer { Multiplier = 2 });
+        Wait(0.6);
+        Assert.Empty(Runtime.Scenes.FindAll<WaitingView>());
         See("x2", "+49");
         Wait(3);
         See("+98");
@@ -211,10 +218,22 @@ public sealed class SummaryTests : ScreenTest
     }
 
     [Fact]
-    public void A_win_below_the_seasons_best_leaves_the_best_where_it_was()
+    public void The_pedestal_shows_the_seasons_best_from_before_the_match()
     {
-        Show(Match, best: 30);
+        Show(Match with { BestCharTrophies = 30 });
         Assert.Equal(30, Find<CharacterPedestal>("pedestal").MaxTrophies);
+    }
+
+    /// <summary>Only the part of a win that is above the season's best raises it.</summary>
+    [Theory]
+    [InlineData(40, 52, 8, 52)]
+    [InlineData(40, 45, 8, 45)]
+    [InlineData(40, 40, 8, 40)]
+    [InlineData(40, 45, -8, 45)]
+    public void A_match_remembers_the_seasons_best_from_before(int trophies, int best, int won, int expected)
+    {
+        Show(Match with { CharTrophies = trophies, BestCharTrophies = best, TrophiesDelta = 0 });
+        Assert.Equal(expected, SummaryScreenModel.Book("match", MatchType.MultiplayerSolo, Match.Match with { TrophiesDelta = (short)won }).BestCharTrophies);
     }
 
     [Fact]
@@ -246,10 +265,10 @@ public sealed class SummaryTests : ScreenTest
     /// <summary>The number of filled stars for the next chest.</summary>
     private int FilledStars => Find<SummaryChestsView>("chests").TargetStars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f });
 
-    private void Show(SummaryScreenModel match, int best = 0)
+    private void Show(SummaryScreenModel match)
     {
         Account.Inventory.Data.SelectedCharId = "lion";
-        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true, Trophies = (uint)(match.CharTrophies + match.TrophiesDelta), SeasonMaxTrophies = (uint)Math.Max(best, match.CharTrophies + Math.Max(match.TrophiesDelta, 0)) });
+        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true, Trophies = (uint)(match.CharTrophies + match.TrophiesDelta), SeasonMaxTrophies = (uint)Math.Max(match.BestCharTrophies, match.CharTrophies + match.TrophiesDelta) });
         Account.Inventory.Touch();
         Open<SummaryScreenViewController>(Account, match);
     }

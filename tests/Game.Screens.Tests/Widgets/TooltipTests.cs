@@ -4,6 +4,7 @@ using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
+using Game.Screens.Collections;
 using Game.Screens.Events;
 using Game.Screens.Leagues;
 using Game.Screens.Navigation;
@@ -15,17 +16,23 @@ namespace Game.Screens.Tests.Widgets;
 
 public sealed class TooltipTests : ScreenTest
 {
-    private bool IsExplaining => Runtime.Scenes.FindFirst<TooltipView>() is { Showing: true };
+    private bool IsExplaining => Runtime.Scenes.FindAll<TooltipView>().Any(static tooltip => tooltip.Showing);
 
-    /// <summary>Whether the tooltip begins and ends inside the screen.</summary>
+    /// <summary>Whether the tooltip is inside the screen, and no bar covers a part of it.</summary>
     private bool IsWhole
     {
         get
         {
-            var (balloon, corners) = (Runtime.Scenes.FindFirst<TooltipView>()!.GetBalloonContainer(), new Vector3[4]);
-            balloon.GetWorldCorners(corners);
-            var (screen, foot, top) = (((RectTransform)balloon.Root).Rect, balloon.Root.InverseTransformPoint(corners[0]).Y, balloon.Root.InverseTransformPoint(corners[2]).Y);
-            return foot >= screen.Min.Y && top <= screen.Max.Y;
+            var (tooltip, hits) = (Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing), new List<PointerHit>());
+            var area = CanvasPoints.AreaOf(tooltip.GetBalloonContainer()).Expand(-2);
+            for (var i = 0; i < 9; i++)
+            {
+                Runtime.Get<EventSystem>().FindAll(area.Min + area.Size * new Vector2(i % 3, i / 3) / 2, hits);
+                if (hits is not [{ SceneObject: var first }, ..] || !first!.Transform.IsChildOf(tooltip.Transform))
+                    return false;
+            }
+
+            return area.Min is { X: >= 0, Y: >= 0 } && area.Max.X <= Runtime.Get<Screen>().Width && area.Max.Y <= Runtime.Get<Screen>().Height;
         }
     }
 
@@ -144,13 +151,51 @@ public sealed class TooltipTests : ScreenTest
         Assert.Equal(1.7f * ScreenScale.Of(screen), tooltip.GetComponentInParent<Canvas>()!.ScaleFactor * tooltip.GetBalloonContainer().LocalScale.X, 0.01f);
     }
 
-    [Fact]
-    public void A_tooltip_shows_below_a_reward_that_has_no_room_above()
+    /// <summary>Rewards at the top of the screen have no room above, since it ends there, or at the wallet.</summary>
+    [Theory]
+    [InlineData(typeof(LiveOpsRankingPopupViewController))]
+    [InlineData(typeof(LiveEventsController))]
+    [InlineData(typeof(LiveEventsController), "Contests")]
+    [InlineData(typeof(BattlePassContainerViewController))]
+    [InlineData(typeof(LiveOpsCollectionsViewController))]
+    public void Every_reward_is_explained_where_nothing_covers_its_tooltip(Type screen, string? tab = null)
     {
-        Open<LiveOpsRankingPopupViewController>();
-        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<RewardView>().First(static tile => tile.Explains));
+        SampleScreens.Open(screen);
+        Wait(2);
+        if (tab != null)
+            Tap(tab);
+
+        UiBehaviour[] rewards =
+        [
+            .. Runtime.Scenes.FindAll<RewardView>().Where(static reward => reward.Explains),
+            .. Runtime.Scenes.FindAll<BattlePassRoadReward>().Where(static reward => reward.Model is { IsReady: false, Reward: not null }),
+        ];
+        rewards = [.. rewards.Where(reward => Runtime.Get<EventSystem>().IsInReach(reward.SceneObject))];
+        Assert.NotEmpty(rewards);
+        foreach (var reward in rewards)
+        {
+            new Finger(Runtime).Tap(reward);
+            Wait(0.5);
+            Assert.True(IsExplaining && IsWhole, $"{Finger.CenterOf(reward)}");
+            TooltipView.CloseExplanation(reward.Transform);
+        }
+    }
+
+    [Fact]
+    public void A_tooltip_does_not_jump_to_the_other_side_when_its_text_grows()
+    {
+        Runtime.Get<Screen>().Resize(1440, 1080);
+        Open<LiveEventsController>();
+        Wait(2);
+        var reward = Runtime.Scenes.FindAll<RewardView>().First(reward => reward.Explains && Finger.CenterOf(reward).Y > 500 && Runtime.Get<EventSystem>().IsInReach(reward.SceneObject));
+        TooltipView.Explain(reward.RectTransform, "", "More");
         Wait(0.5);
-        Assert.True(IsExplaining && IsWhole);
+        var balloon = Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing).GetBalloonContainer();
+        var (side, height) = (balloon.Pivot, balloon.Size.Y);
+        Runtime.Scenes.FindFirst<SimpleTooltipContent>()!.Content = string.Join('\n', Enumerable.Repeat("More", 16));
+        Wait(0.5);
+        Assert.True(balloon.Size.Y > height + 100);
+        Assert.Equal(side, balloon.Pivot);
     }
 
     [Fact]

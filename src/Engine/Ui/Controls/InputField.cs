@@ -31,7 +31,12 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     [Field] private string _text = "";
 
     /// <summary>The maximum length in UTF-16 units; 0 for no limit.</summary>
-    [Field] public int CharacterLimit { get; set; }
+    [Field]
+    public int CharacterLimit
+    {
+        get => _editor.Limit;
+        set => _editor.Limit = value;
+    }
 
     /// <summary>The characters that players can enter; text that code sets is not restricted.</summary>
     [Field]
@@ -88,6 +93,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     public bool IsUntouched => _proposes;
 
     void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
+
     /// <summary>Changes the text without raising events.</summary>
     public void SetQuietly(string text) => Set(text, tell: false);
 
@@ -180,7 +186,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     private void Type(string text)
     {
-        _editor.Insert(text.ReplaceLineEndings(" "), CharacterLimit);
+        _editor.Insert(text);
         Apply();
     }
 

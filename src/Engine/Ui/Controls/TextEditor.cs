@@ -19,6 +19,9 @@ internal sealed class TextEditor
     /// <summary>Whether letters become capitals.</summary>
     public bool Capitalizes { get; set; }
 
+    /// <summary>The greatest length of the text, in UTF-16 units; 0 for no limit. Typed or pasted text that is too long loses its end.</summary>
+    public int Limit { get; set; }
+
     private (int Start, int End) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
 
     public void Begin(string text)
@@ -37,9 +40,10 @@ internal sealed class TextEditor
 
     public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
 
-    /// <summary>Replaces the selection, up to the length limit.</summary>
-    public void Insert(string text, int limit = 0)
+    /// <summary>Replaces the selection by typed or pasted text. If nothing of that text is accepted, the selection stays.</summary>
+    public void Insert(string text)
     {
+        text = text.ReplaceLineEndings(" ");
         if (Accepted == CharacterSet.LettersAndDigits)
             text = string.Concat(text.EnumerateRunes().Where(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' '));
 
@@ -47,10 +51,10 @@ internal sealed class TextEditor
             text = text.ToUpperInvariant();
 
         var (start, end) = Selection;
-        var room = limit > 0 ? limit - (Text.Length - (end - start)) : text.Length;
+        var room = Limit > 0 ? Limit - (Text.Length - (end - start)) : text.Length;
         text = text[..WholeLength(text, Math.Clamp(room, 0, text.Length))];
-        Text = Text[..start] + text + Text[end..];
-        Caret = Anchor = start + text.Length;
+        if (text.Length > 0)
+            Replace(text);
     }
 
     /// <summary>Applies a key; true if text, caret or selection changed.</summary>
@@ -105,16 +109,12 @@ internal sealed class TextEditor
     {
         var (start, end) = Selection;
         if (key == Key.V)
-        {
-            // If a picture was copied, there is no text, and the selected one stays.
-            if (clipboard.Text is { Length: > 0 } text)
-                Insert(text.ReplaceLineEndings(" "));
-        }
+            Insert(clipboard.Text);
         else if (end > start)
             clipboard.Text = Text[start..end];
 
         if (key == Key.X)
-            Insert("");
+            Replace("");
     }
 
     private void Delete(int direction)
@@ -122,7 +122,14 @@ internal sealed class TextEditor
         if (Caret == Anchor)
             Anchor = Step(direction);
 
-        Insert("");
+        Replace("");
+    }
+
+    private void Replace(string text)
+    {
+        var (start, end) = Selection;
+        Text = Text[..start] + text + Text[end..];
+        Caret = Anchor = start + text.Length;
     }
 
     private int Step(int direction) =>

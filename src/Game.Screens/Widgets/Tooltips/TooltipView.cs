@@ -44,6 +44,9 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
 
     private AnchorType _anchorType = AnchorType.Top;
 
+    /// <summary>The side that the caller has asked for.</summary>
+    private AnchorType _wantedType = AnchorType.Top;
+
     /// <summary>Scale of the balloon, which is larger in square and upright windows, as popups are.</summary>
     private float _scale = 1;
 
@@ -110,11 +113,10 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <param name="template">The name of the content's template, if it is not that of its class.</param>
     public static void Explain<T>(RectTransform target, Action<T> fill, AnchorType anchor = AnchorType.Top, bool autoClose = true, string? template = null) where T : Component
     {
-        var screen = target.Root.SceneObject;
-        var tooltip = screen.Transform.Find(Explanation) is { } known ? known.GetComponent<TooltipView>() : null;
+        var tooltip = FindExplanation(target);
         if (!tooltip.Exists())
         {
-            tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(screen).GetComponent<TooltipView>()!;
+            tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(FindFront(target).SceneObject).GetComponent<TooltipView>()!;
             tooltip.SceneObject.Name = Explanation;
         }
 
@@ -133,7 +135,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>Closes the explanation on a screen, because what it explains is no longer shown.</summary>
     public static void CloseExplanation(Transform screen)
     {
-        if (screen.Root.Find(Explanation) is { } known && known.GetComponent<TooltipView>() is { Showing: true } tooltip)
+        if (FindExplanation(screen) is { Showing: true } tooltip)
             tooltip.Hide();
     }
 
@@ -147,7 +149,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     /// <summary>Shows the tooltip beside a position in world coordinates.</summary>
     public void Show(Vector3 position, AnchorType anchor, bool autoClose = true)
     {
-        SetAnchor(anchor);
+        SetAnchor(_wantedType = anchor);
         (_target, _window, _settling) = (null, ((RectTransform)RectTransform.Root).Size, 0);
         RectTransform.Position = position;
         SceneObject.SetActive(true);
@@ -221,6 +223,11 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         Hide();
     }
 
+    private static TooltipView? FindExplanation(Transform element) => FindFront(element).Find(Explanation)?.GetComponent<TooltipView>();
+
+    /// <summary>Returns the canvas on which an element is explained. Tab bars lie over the canvas of their pages.</summary>
+    private static Transform FindFront(Transform element) => element.GetComponentInParent<CanvasView>() is { } view ? view.Front.Transform : element.Root;
+
     /// <summary>Returns the middle of the element's edge on a side, in world coordinates.</summary>
     private static Vector3 FindEdge(RectTransform element, AnchorType side)
     {
@@ -228,6 +235,9 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         element.GetWorldCorners(corners);
         return (corners[0] + corners[2]) / 2 + (corners[2] - corners[0]) / 2 * SideOf(side);
     }
+
+    /// <summary>The axis along which a balloon lies beside its element: 0 for the horizontal one.</summary>
+    private static int AxisOf(AnchorType side) => SideOf(side).X == 0 ? 1 : 0;
 
     private static Vector3 SideOf(AnchorType anchor) => anchor switch
     {
@@ -297,48 +307,67 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         Fit(inner);
     }
 
-    private Vector2 FindPlace(RectTransform screen) => screen.InverseTransformPoint(RectTransform.Position).AsVector2() - screen.Rect.Min;
-
-    /// <summary>The balloon does not grow beyond the edge of the screen that it points away from.</summary>
-    private float FindScale()
+    /// <summary>The part of the screen that the balloon can fill, in canvas units from the lower left corner.</summary>
+    private Rect FindRoom()
     {
-        var (screen, side) = ((RectTransform)RectTransform.Root, SideOf(_anchorType));
-        var axis = side.X == 0 ? 1 : 0;
-        var place = FindPlace(screen)[axis];
-        var room = (side[axis] > 0 ? screen.Size[axis] - place : place) - _gap - Edge;
-
-        // Some canvases are larger in upright windows themselves.
-        var window = ScreenScale.SizeOf(Screen);
-        var growth = PopupView.FindScale(window, _balloon.Size.X) * screen.Size.X / window.X;
-        return Math.Max(1, MathF.Min(growth, room / _balloon.Size[axis]));
+        var (screen, edge) = ((RectTransform)RectTransform.Root, new Vector2(Edge));
+        var covered = screen.GetComponent<CanvasView>() is { } view ? view.CoveredHeight : 0;
+        return Rect.FromMinMax(edge, screen.Size * new Vector2(1, 1 - covered) - edge);
     }
+
+    private Vector2 FindPlace(Vector3 position)
+    {
+        var screen = (RectTransform)RectTransform.Root;
+        return screen.InverseTransformPoint(position).AsVector2() - screen.Rect.Min;
+    }
+
+    /// <summary>Returns the length that the balloon can have on a side of a position.</summary>
+    private float FindLength(Vector3 position, AnchorType side)
+    {
+        var (room, way) = (FindRoom(), SideOf(side).AsVector2());
+        return Vector2.Dot((way.X + way.Y > 0 ? room.Max : room.Min) - FindPlace(position), way) - _gap;
+    }
+
+    /// <summary>Returns the scale at which the balloon is as large as popups. Some canvases are larger in upright windows themselves.</summary>
+    private float FindGrowth()
+    {
+        var window = ScreenScale.SizeOf(Screen);
+        return Math.Max(1, PopupView.FindScale(window, _balloon.Size.X) * ((RectTransform)RectTransform.Root).Size.X / window.X);
+    }
+
+    /// <summary>The balloon does not grow beyond the end of its room.</summary>
+    private float FindScale() =>
+        Math.Max(1, MathF.Min(FindGrowth(), FindLength(RectTransform.Position, _anchorType) / _balloon.Size[AxisOf(_anchorType)]));
 
     /// <summary>Moves the balloon along its arrow until it is completely visible, as far as that is possible.</summary>
     private void ComeIntoSight()
     {
-        var (screen, axis) = ((RectTransform)RectTransform.Root, SideOf(_anchorType).X == 0 ? 0 : 1);
-        var place = FindPlace(screen);
-        var (before, after, length) = (place[axis] - Edge, screen.Size[axis] - place[axis] - Edge, _balloon.Size[axis] * _scale);
-        var (least, most) = (1 - after / length, before / length);
+        var (room, axis) = (FindRoom(), 1 - AxisOf(_anchorType));
+        var (place, length) = (FindPlace(RectTransform.Position)[axis], _balloon.Size[axis] * _scale);
+        var (least, most) = (1 - (room.Max[axis] - place) / length, (place - room.Min[axis]) / length);
         ArrowPosition = least > most ? (least + most) / 2 : Math.Clamp(0.5f, least, most);
     }
 
-    /// <summary>Shows an explanation below its element if it does not fit above, as at the top of the screen, and the other way round.</summary>
-    private void ChooseSide()
+    /// <summary>Shows an explanation on a side of its element, or on the opposite one if it fits only there, for example under the wallet.</summary>
+    private void ChooseSide(RectTransform target, AnchorType side)
     {
-        var other = _anchorType switch { AnchorType.Top => AnchorType.Bottom, AnchorType.Bottom => AnchorType.Top, _ => _anchorType };
-        if (other == _anchorType || !_target.Exists() || FitsBeside(_target, _anchorType) || !FitsBeside(_target, other))
+        var opposite = side switch
+        {
+            AnchorType.Top => AnchorType.Bottom,
+            AnchorType.Bottom => AnchorType.Top,
+            AnchorType.Left => AnchorType.Right,
+            AnchorType.Right => AnchorType.Left,
+            _ => side,
+        };
+        var length = FindLength(FindEdge(target, side), side);
+        if (length < _balloon.Size[AxisOf(side)] * FindGrowth() && length < FindLength(FindEdge(target, opposite), opposite))
+            side = opposite;
+
+        if (side == _anchorType)
             return;
 
-        SetAnchor(other);
-        RectTransform.Position = FindEdge(_target, other);
-    }
-
-    private bool FitsBeside(RectTransform element, AnchorType side)
-    {
-        var screen = (RectTransform)RectTransform.Root;
-        var end = screen.InverseTransformPoint(FindEdge(element, side)).Y + SideOf(side).Y * (_gap + _balloon.Size.Y);
-        return end >= screen.Rect.Min.Y && end <= screen.Rect.Max.Y;
+        SetAnchor(side);
+        RectTransform.Position = FindEdge(target, side);
     }
 
     private void Fit(RectTransform inner)
@@ -346,8 +375,10 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         if (inner.Size is { X: > 0, Y: > 0 })
             _balloon.SizeDelta = inner.Size + _margin;
 
-        if (_isExplanation)
-            ChooseSide();
+        // A visible balloon does not jump while the player reads, unless the window changes.
+        var isVisible = _balloon.LocalScale.X > 0;
+        if (_isExplanation && _target.Exists() && (!isVisible || _settling > 0))
+            ChooseSide(_target, isVisible ? _anchorType : _wantedType);
 
         _scale = FindScale();
         if (_isExplanation)
