@@ -341,6 +341,7 @@ internal sealed partial class GameInitializer : IDisposable
 
         try
         {
+            // Fails at once if the game has closed the connection for the time in the background, and leads to a new one.
             _caches!.Clock.SetServerTimestamp((long)await Client.HealthCheck());
             if (_end.IsCancellationRequested)
                 return;
