@@ -176,7 +176,7 @@ internal sealed partial class GameInitializer : IDisposable
             return;
 
         _connection.Dispose();
-        Requests.ClearAllRequests();
+        Requests.Dispose();
         Client.Disconnect();
         Client.Dispose();
     }
