@@ -2,10 +2,11 @@ namespace Game.Metagame;
 
 /// <summary>Requests that the server has not answered yet (in flight), by the thing that is bought or claimed.</summary>
 /// <remarks>A second request for the same thing, by another tap or from another screen, gets the same answer.</remarks>
-public sealed class InFlight
+public sealed class InFlight : IDisposable
 {
     private readonly Dictionary<object, Task> _requests = [];
     private readonly Changes _changes = new();
+    private readonly TaskCompletionSource _end = new();
 
     /// <summary>The things that are requested now. Screens use them to show progress
     /// and to prevent a second purchase. Bindings update when they change.</summary>
@@ -42,12 +43,17 @@ public sealed class InFlight
         return true;
     });
 
+    /// <summary>Ends all requests for their callers, because the game restarts. Some wait for more than the server, such as payments.</summary>
+    public void Dispose() => _end.TrySetException(new RestartException());
+
     private async Task<T> Ask<T>(Task start, object thing, Func<Task<T>> ask)
     {
         await start;
         try
         {
-            return await ask();
+            var answer = ask();
+            await await Task.WhenAny(answer, _end.Task);
+            return await answer;
         }
         finally
         {

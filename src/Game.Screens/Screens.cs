@@ -27,8 +27,8 @@ public sealed partial class Screens : IDisposable
     /// <param name="setup">Prepares the screen before it shows.</param>
     /// <param name="isWanted">Asked again before a screen that had to wait is created.</param>
     /// <param name="on">The screen on whose root it opens. Only for screens that belong to one, and for the loading screen.</param>
-    /// <returns>Completes once the screen is gone, with the screen, which holds the player's choice; with null if it never showed. Cancelled if
-    /// the game restarts meanwhile.</returns>
+    /// <returns>Completes once the screen is gone, with the screen, which holds the player's choice; with null if it never showed. Fails with a
+    /// <see cref="RestartException"/> if the game restarts meanwhile.</returns>
     public Task<T?> Open<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null, Func<bool>? isWanted = null, IViewController? on = null)
         where T : ViewController, new()
     {
@@ -180,7 +180,7 @@ public sealed partial class Screens : IDisposable
             {
                 // The game restarts: the account and its services are gone, and the caller must not go on with them.
                 if (screens._isOver)
-                    _end.TrySetCanceled();
+                    _end.TrySetException(new RestartException());
                 else
                     _end.TrySetResult(screen);
             };

@@ -59,7 +59,11 @@ public static class Log
     public static void Warning(string text) => Write(new LogEntry(LogType.Warning, text, ""));
     public static void Error(string text) => Write(new LogEntry(LogType.Error, text, new StackTrace(1, false).ToString()));
 
-    public static void Exception(Exception exception) => Write(LogEntry.Of(exception));
+    public static void Exception(Exception exception)
+    {
+        if (exception is not RestartException)
+            Write(LogEntry.Of(exception));
+    }
 
     public static void Write(in LogEntry entry) => (Runtime.Ambient?.Log ?? Process).Write(entry);
 }

@@ -69,7 +69,10 @@ public sealed class Runtime : IDisposable
     /// <summary>All existing services, in the order of their creation.</summary>
     public IReadOnlyList<object> Services => _services.All;
 
-    /// <summary>Ends services, the latest first; code that needs one afterwards gets a new instance.</summary>
+    /// <summary>Disposes of services, the latest first. Until they are removed, code that has not ended yet can still read them.</summary>
+    public void End(Func<object, bool> isOver) => _services.End(isOver);
+
+    /// <summary>Removes services, and disposes of those that have not ended yet. Code that needs one afterwards gets a new instance.</summary>
     public void Remove(Func<object, bool> isOver) => _services.Remove(isOver);
 
     /// <summary>The service if it exists, or if a class provides the interface; otherwise null.</summary>

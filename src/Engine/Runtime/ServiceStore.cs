@@ -15,6 +15,10 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     private static int _slots;
 
     private readonly List<object> _inOrder = [];
+
+    /// <summary>Services that were disposed of and not removed yet.</summary>
+    private readonly HashSet<object> _ended = new(ReferenceEqualityComparer.Instance);
+
     private Place[] _services = new Place[64];
     private bool _isOver;
 
@@ -55,17 +59,23 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         _inOrder.Remove(service);
     }
 
-    public void Remove(Func<object, bool> isOver)
+    public void End(Func<object, bool> isOver)
     {
         var ending = _inOrder.Where(isOver).Reverse().ToArray();
         foreach (var service in ending)
         {
-            if (service is IDisposable disposable)
+            if (_ended.Add(service) && service is IDisposable disposable)
                 Guard.Run(disposable.Dispose);
         }
+    }
+
+    public void Remove(Func<object, bool> isOver)
+    {
+        End(isOver);
 
         // A service that another one requested during its Dispose was created anew, and is removed as well.
         Forget(isOver);
+        _ended.RemoveWhere(service => isOver(service));
     }
 
     private void Forget(Func<object, bool> isOver)

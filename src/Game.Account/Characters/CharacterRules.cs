@@ -176,7 +176,10 @@ public static class CharacterRules
     private static void Join(PlayerAccount account, DataCharacter character)
     {
         (character.IsUnlocked, character.IsNew) = (true, true);
-        character.Skins.Add(0);
+
+        // A skin that has waited for the character is worn at once, like other new skins.
+        character.ActiveSkin = character.Skins.FirstOrDefault();
+        EarnSkin(account, character.Id, 0);
         character.StickerDeck.Add(account.Config.StickerConfig.DefaultStickerDeck);
         LoadoutRules.Add(account, character.Id);
     }

@@ -32,7 +32,7 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
     {
         ["player_inventory.levels"] = static of => of.Animals.Select(static animal => new CriteriaField(animal.Level)),
         ["player_inventory.characters"] = static of => of.Animals.Select(static animal => CriteriaField.OfText(animal.Id)),
-        ["player_inventory.skins"] = static of => of.Animals.SelectMany(static animal => animal.Skins, static (animal, skin) => CriteriaField.OfText($"skin_{animal.Id}_{skin}")),
+        ["player_inventory.skins"] = static of => of.Account.Inventory.Data.Characters.SelectMany(static animal => animal.Skins, static (animal, skin) => CriteriaField.OfText($"skin_{animal.Id}_{skin}")),
         ["player.ab_tests"] = static of => of.Account.GetAllAbTests().Select(static test => CriteriaField.OfText($"{test.Key}:{test.Value}")),
         ["player_inventory.stickers"] = static of => of.Account.Stickers.Data.PlayerStickers.Select(static sticker => CriteriaField.OfText(sticker.StickerKey)),
         ["player.roles"] = static of => of.Account.Player.Data.Roles.Select(CriteriaField.OfText),
@@ -89,7 +89,7 @@ public sealed partial class AccountFields(PlayerAccount account, Func<long> cloc
     {
         "player_profile" => account.Player.Data,
         "player_inventory" => account.Inventory.Data,
-        _ when AnimalName.Match(name) is { Success: true, Groups: var groups } => account.Inventory.Data.Characters.FirstOrDefault(animal => animal.Id == groups[1].Value),
+        _ when AnimalName.Match(name) is { Success: true, Groups: var groups } => Animals.FirstOrDefault(animal => animal.Id == groups[1].Value),
         _ => null,
     };
 }

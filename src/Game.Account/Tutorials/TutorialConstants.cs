@@ -8,6 +8,9 @@ public static class TutorialConstants
     /// <summary>The number of matches against bots after the first match.</summary>
     public const int Matches = 2;
 
+    /// <summary>The number of all matches in the tutorial.</summary>
+    public const int MatchesToLearn = 1 + Matches;
+
     /// <summary>The number of opponents and guards in these matches together.</summary>
     public const int MostKills = 28;
 

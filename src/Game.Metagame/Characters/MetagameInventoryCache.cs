@@ -76,7 +76,11 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
     public List<string> GetUnlockedCharactersKeys() => GetUnlockedCharacters().ConvertAll(static character => character.Id);
 
+    /// <inheritdoc cref="CharacterRules.HasSkin"/>
     public bool HasSkin(string charId, uint skinId) => CharacterRules.HasSkin(Account, charId, skinId);
+
+    /// <inheritdoc cref="CharacterRules.KeepsSkin"/>
+    public bool KeepsSkin(string charId, uint skinId) => CharacterRules.KeepsSkin(Account, charId, skinId);
 
     public bool HasPrimalInstinct(string primalInstinctId, string charId) => CharacterRules.HasPrimalInstinct(Account, charId, primalInstinctId);
 

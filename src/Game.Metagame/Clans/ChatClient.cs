@@ -219,7 +219,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         var (said, repeatAt) = ((Speech?)null, 0.0);
         while (true)
         {
-            await GameTask.Until(() => _underWay is [var first, ..] && (first != said || Now >= repeatAt) && _pace.SecondsToWait(Now) <= 0, end);
+            await GameTask.Until(() => line.IsConnected && _underWay is [var first, ..] && (first != said || Now >= repeatAt) && _pace.SecondsToWait(Now) <= 0, end);
             var next = _underWay[0];
             if (IsPointless(next.Message))
             {

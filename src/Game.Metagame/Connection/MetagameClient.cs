@@ -33,6 +33,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>The reason for which the game itself ends the connection; null if the connection is lost otherwise.</summary>
     private RequestException? _reason;
 
+    /// <summary>True after the game itself has closed the connection. A request without an answer is no fault then.</summary>
+    private bool _isClosed;
+
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
         (_host, _port) = (host, port);
@@ -77,7 +80,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     public void Disconnect()
     {
         var wasOpen = _operation != null;
-        _operation = null;
+        (_operation, _isClosed) = (null, true);
         _client.Disconnect();
         if (wasOpen)
             Analytics.Send(new Disconnected(Region.Id));
@@ -138,7 +141,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     private void Open(Operation operation)
     {
-        (_operation, _dismissal, _reason) = (operation, null, null);
+        (_operation, _isClosed, _dismissal, _reason) = (operation, false, null, null);
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
@@ -156,7 +159,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         }
         catch (RequestException failure)
         {
-            Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
+            if (!_isClosed)
+                Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
+
             if (EventOf(failure.Code) is not { } news)
                 throw _dismissal == null ? failure : new RequestException(_dismissal.Code, _dismissal.Message);
 

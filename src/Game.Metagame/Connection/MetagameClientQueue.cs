@@ -10,7 +10,7 @@ namespace Game.Metagame.Connection;
 /// connection is lost, they are retried over the next one.
 /// </remarks>
 [Service<IRequestSender>]
-public sealed partial class MetagameClientQueue : IRequestSender
+public sealed partial class MetagameClientQueue : IRequestSender, IDisposable
 {
     /// <summary>At most one of these requests is under way.</summary>
     private readonly List<QueuedRequest> _requestQueue = [];
@@ -23,6 +23,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
     private bool _isCatchingUp;
 
     private bool _hasCancelledDeeds;
+    private bool _isOver;
     private ulong _lastName = BitConverter.ToUInt64(Guid.NewGuid().ToByteArray());
 
     [Dependency] private partial IMetagameClient Client { get; }
@@ -35,6 +36,9 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
+        if (_isOver)
+            return Task.FromException<T>(new RestartException());
+
         if (Client.IsSilenced)
         {
             Log.Error(route.IsOffQueue
@@ -108,14 +112,29 @@ public sealed partial class MetagameClientQueue : IRequestSender
     /// <inheritdoc cref="ClearAllRequests"/>
     public void GiveUpUndone(string code) => GiveUp(static request => !(request.Route.IsDeed && request.IsInDoubt), code);
 
+    /// <summary>Ends all requests, also later ones, because the game restarts.</summary>
+    public void Dispose()
+    {
+        _isOver = true;
+        foreach (var request in Take(static _ => true))
+            request.End();
+    }
+
     private void GiveUp(Predicate<QueuedRequest> isMeant, string code)
+    {
+        var requests = Take(isMeant);
+        _hasCancelledDeeds |= Array.Exists(requests, static request => request.Route.IsDeed);
+        foreach (var request in requests)
+            request.Cancel(code);
+    }
+
+    /// <summary>Takes requests out of the lists first, because their callers may send new ones at once.</summary>
+    private QueuedRequest[] Take(Predicate<QueuedRequest> isMeant)
     {
         QueuedRequest[] requests = [.. Requests.Where(request => isMeant(request))];
         _requestQueue.RemoveAll(isMeant);
         _independentRequests.RemoveAll(isMeant);
-        _hasCancelledDeeds |= Array.Exists(requests, static request => request.Route.IsDeed);
-        foreach (var request in requests)
-            request.Cancel(code);
+        return requests;
     }
 
     private void SendNext()

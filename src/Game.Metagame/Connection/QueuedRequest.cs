@@ -29,6 +29,9 @@ internal abstract class QueuedRequest(Route route, ulong name)
 
     /// <param name="code">The reason, for callers that get an exception.</param>
     public abstract void Cancel(string code);
+
+    /// <summary>Ends the request because the game restarts.</summary>
+    public abstract void End();
 }
 
 internal sealed class QueuedRequest<T>(Route route, IMessage args, ulong name) : QueuedRequest(route, name) where T : IMessage<T>, new()
@@ -79,4 +82,6 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args, ulong name) :
         else
             _end.TrySetCanceled();
     }
+
+    public override void End() => _end.TrySetException(new RestartException());
 }

@@ -43,7 +43,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
         return picture.Exists() ? picture : Assets.Main.Contains(dressed) ? Assets.Load<Sprite>(dressed) : null;
     }
 
-    /// <summary>The caches may be missing during a restart, while screens still show their last pictures.</summary>
+    /// <summary>There are no caches between two runs of the game.</summary>
     private static string GetGroup() => Caches is { } caches ? SeasonalArtRules.GetGroup(caches.Account, caches.Clock.Now()) : SeasonalArtRules.Default;
 
     private async Task Load(string group)

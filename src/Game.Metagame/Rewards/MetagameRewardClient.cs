@@ -38,7 +38,7 @@ public sealed partial class MetagameRewardClient
     /// <summary>Describes rewards that the account already contains because a login has loaded them.</summary>
     public CollectedRewards Recognize(IReadOnlyList<Reward> rewards) => new(rewards, RewardRules.Recognize(Caches.Account, rewards, Caches.Clock.Now()));
 
-    /// <summary>Reports new rewards to analytics, and puts on the first new skin.</summary>
+    /// <summary>Reports new rewards to analytics, and puts on the first new skin whose character the player has.</summary>
     internal void Follow(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news)
     {
         ReportWallet(rewards.GetGemRewards() - price.Gems, rewards.GetGoldRewards() - price.Gold, rewards.GetEnergyRewards());
@@ -56,7 +56,7 @@ public sealed partial class MetagameRewardClient
 
         Session.WonNewChar |= news.NewEarnedCharacters.Count > 0;
         Session.WonNewSkin |= news.NewEarnedSkins.Count > 0;
-        if (news.NewEarnedSkins is [var (wearer, skin), ..] && Caches.InventoryCache.HasSkin(wearer, skin))
+        if (news.NewEarnedSkins.Where(skin => Caches.InventoryCache.HasSkin(skin.CharId, skin.SkinId)).ToArray() is [var (wearer, skin), ..])
             Wear(wearer, skin).Forget();
     }
 

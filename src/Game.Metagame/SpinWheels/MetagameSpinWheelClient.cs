@@ -20,7 +20,7 @@ public sealed partial class MetagameSpinWheelClient
     /// <summary>Spends a ticket and adds the prize to the account. The prize is
     /// also stored in the preferences until the player has seen it.</summary>
     /// <exception cref="RequestException">The server refused, or could not be reached.</exception>
-    /// <exception cref="OperationCanceledException">The game is restarting, so no error message is needed.</exception>
+    /// <exception cref="OperationCanceledException">The server refuses all players, as another screen tells them.</exception>
     public Task<(LiveopsSpinWheelAnswer Answer, CollectedRewards Prize)> Spin(LiveopsSpinWheelArgs args) => InFlight.Once(new Ticket(args.TicketID), async () =>
     {
         PlayerPreferences.UnansweredLiveopsSpin = $"{args}";

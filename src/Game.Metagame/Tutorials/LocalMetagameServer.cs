@@ -245,7 +245,7 @@ public sealed partial class LocalMetagameServer
         tutorial.Gold += tutorial.BoughtUpgrades.Sum(level => (int)(tree.GetConfigCharUpgradeLevel(level)?.GoldCost ?? 0));
 
         // A lesson that was broken off and repeated counts once: home shows its features after certain numbers of matches.
-        PlayerPreferences.NumberOfMatchesPlayed = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, 1 + TutorialConstants.Matches);
+        PlayerPreferences.NumberOfMatchesPlayed = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, TutorialConstants.MatchesToLearn);
         _player.Save(Player.NotLinked, tutorial.Id);
     }
 

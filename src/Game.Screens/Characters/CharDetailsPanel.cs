@@ -52,14 +52,14 @@ public sealed partial class CharDetailsPanel : UiBehaviour
     /// <summary>The skin that the player has tapped, which is lifted out of the list.</summary>
     [Bind] public partial SkinCellViewModel? Looked { get; private set; }
 
-    [Bind] public bool CanWear => Looked is { IsUnavailable: false };
+    [Bind] public bool CanWear => Looked is { IsUnavailable: false, LacksAnimal: false };
     [Bind] public bool IsOnSale => Looked is { IsUnavailable: true } && SkinsOnSale.Contains(Looked.Id);
     [Bind] public bool CannotBeHad => Looked is { IsUnavailable: true } && !IsOnSale;
 
     private IReadOnlyList<SkinCellViewModel> FindSkins(bool isOwned) => Character is not { } animal ? [] :
     [
-        .. animal.Skins.Where(skin => Caches.InventoryCache.HasSkin(animal.Id, skin.Id) == isOwned)
-            .Select(skin => new SkinCellViewModel(skin, IsShown: false, animal.IsOwned && skin.Id == animal.Skin, !isOwned)),
+        .. animal.Skins.Where(skin => Caches.InventoryCache.KeepsSkin(animal.Id, skin.Id) == isOwned)
+            .Select(skin => new SkinCellViewModel(skin, IsShown: false, animal.IsOwned && skin.Id == animal.Skin, !isOwned, !animal.IsOwned)),
     ];
 
     /// <summary>Lifts a skin out of the list. A second tap puts it back, and so does a tap on the skin that the animal wears.</summary>

@@ -203,7 +203,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         from animal in Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects
         where Caches.InventoryCache.IsCharEnabled(animal.Key)
         let own = Caches.InventoryCache.GetMetagameCharacter(animal.Key)
-        orderby own != null, own?.Trophies ?? 0 descending, Caches.Account.Config.CharacterConfig.GetCharLeague(animal.Key) descending
+        orderby own is { IsUnlocked: true }, own?.Trophies ?? 0 descending, Caches.Account.Config.CharacterConfig.GetCharLeague(animal.Key) descending
         select animal;
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);

@@ -27,7 +27,7 @@ public sealed partial class CosmeticsViewController : CharacterPageController<Co
 
     [Bind]
     public IReadOnlyList<SkinCellViewModel> Skins =>
-        [.. Animal.Skins.Select(skin => new SkinCellViewModel(skin, skin.Id == Shown, Animal.IsOwned && skin.Id == Animal.Skin, !Caches.InventoryCache.HasSkin(Model.Id, skin.Id)))];
+        [.. Animal.Skins.Select(skin => new SkinCellViewModel(skin, skin.Id == Shown, Animal.IsOwned && skin.Id == Animal.Skin, !Caches.InventoryCache.KeepsSkin(Model.Id, skin.Id), !Animal.IsOwned))];
 
     [Bind] public int Skin => (int)Shown;
     [Bind, TextKey] public string NameKey => ShownSkin.Name;
@@ -75,10 +75,12 @@ public sealed partial class CosmeticsView : CharacterPageView;
 
 /// <summary>A skin of an animal.</summary>
 /// <param name="IsShown">Whether the animal tries it on now.</param>
-public sealed record SkinCellViewModel(CharacterObjectSkin Skin, bool IsShown, bool IsWorn, bool IsUnavailable)
+/// <param name="IsUnavailable">Whether the player lacks the skin.</param>
+/// <param name="LacksAnimal">Whether the player lacks the animal. The skin may already wait for it.</param>
+public sealed record SkinCellViewModel(CharacterObjectSkin Skin, bool IsShown, bool IsWorn, bool IsUnavailable, bool LacksAnimal)
 {
     public uint Id => Skin.Id;
     [Bind] public Sprite? Picture => Skin.SkinView;
     [Bind] public bool IsLegendary => Skin.Legendary;
-    [Bind] public bool CanWear => IsShown && !IsWorn && !IsUnavailable;
+    [Bind] public bool CanWear => IsShown && !IsWorn && !IsUnavailable && !LacksAnimal;
 }

@@ -11,11 +11,6 @@ public sealed partial class HomeGrowth
 
     private const int HomecomingsOfNewcomer = 7;
 
-    /// <summary>
-    /// The number of matches in the tutorial. A player with more of them at the first visit is not new: the account is older than this count.
-    /// </summary>
-    private const int MatchesToLearn = 1 + TutorialConstants.Matches;
-
     private double _grownAt;
 
     /// <summary>The number of matches since the tutorial; none during it.</summary>
@@ -48,7 +43,8 @@ public sealed partial class HomeGrowth
     /// <summary>Notes the player's first visit after the tutorial.</summary>
     internal void Note()
     {
-        if (Caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.MatchesAtFirstHome is < 0 or > MatchesToLearn)
-            PlayerPreferences.MatchesAtFirstHome = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, MatchesToLearn);
+        // A player with more matches than the tutorial has is not new: the account is older than this count.
+        if (Caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.MatchesAtFirstHome is < 0 or > TutorialConstants.MatchesToLearn)
+            PlayerPreferences.MatchesAtFirstHome = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, TutorialConstants.MatchesToLearn);
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class SkinCollectionPromotion : IPromotion
 
     public bool IsOn => Discounts.IsCollectionsMvpAvailable;
 
-    [Bind] public int Owned => Skins.Count(skin => Inventory.HasSkin(skin.Char, skin.Skin));
+    [Bind] public int Owned => Skins.Count(skin => Inventory.KeepsSkin(skin.Char, skin.Skin));
     [Bind] public int Total => Skins.Count;
     [Bind] public string Badge => _collection.Value?.BadgeUrl ?? "";
     [Bind] public DateTime Ends => _collection.Value is { EndTime: > 0 and var end } ? DateTimeExtensions.FromEpoch(end) : default;

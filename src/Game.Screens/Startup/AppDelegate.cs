@@ -142,6 +142,10 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             if (await start.OrCanceled())
                 return;
         }
+        catch (RestartException)
+        {
+            return;
+        }
         catch (Exception failure)
         {
             // Without this message the player would see the loading screen for ever.
@@ -160,7 +164,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         ObservabilityToolsWrapper.Log("AppDelegate RestartGame");
         ShowSplash();
 
-        // Cancels callers that wait for a screen. They would take the restart for the player closing it.
+        // Ends callers that wait for a screen. They would take the restart for the player closing it.
         Runtime.Current.Find<Screens>()?.Dispose();
         _run?.Leave();
         if (Runtime.Current.Find<MatchEntry>() is { } match)
@@ -172,6 +176,9 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         while (scenes.All.Count > 1)
             await scenes.Unload(scenes.All[^1]);
 
+        // Code that has waited for the end of a screen still reads the account in the frame after it.
+        await GameTask.NextFrame();
+        Runtime.Current.Remove(IsOfRun);
         Assets.ClearCache();
         if (PlayerPreferences.RestartGameDelay is > 0 and var seconds)
             await GameTask.Delay(seconds, Engine.Clock.Unscaled);
@@ -179,17 +186,18 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         Run(isFirst: false).Forget();
     }
 
-    /// <summary>Disposes of all services that know the account, so that the next player sees none of its data.</summary>
     private void EndRun()
     {
         IsReady = false;
         _run?.Dispose();
         _run = null;
-        var (runtime, own) = (Runtime.Current, _ownServices);
-        runtime.Find<MetagameCacheCollection>()?.Dispose();
-        runtime.Remove(service => service != this && !own.Contains(service) && service is not DataAsset
-            && (service is SafeClock or IMailbox || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly));
+        Runtime.Current.Find<MetagameCacheCollection>()?.Dispose();
+        Runtime.Current.End(IsOfRun);
     }
+
+    /// <summary>Whether a service knows the account. It ends with the run, so that the next player sees none of its data.</summary>
+    private bool IsOfRun(object service) => service != this && !_ownServices.Contains(service) && service is not DataAsset
+        && (service is SafeClock or IMailbox || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly);
 
     /// <summary>Passes the application's events on.</summary>
     private sealed class Witness : Behaviour

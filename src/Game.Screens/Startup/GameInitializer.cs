@@ -176,7 +176,7 @@ internal sealed partial class GameInitializer : IDisposable
             return;
 
         _connection.Dispose();
-        Requests.ClearAllRequests();
+        Requests.Dispose();
         Client.Disconnect();
         Client.Dispose();
     }
@@ -341,6 +341,7 @@ internal sealed partial class GameInitializer : IDisposable
 
         try
         {
+            // Fails at once if the game has closed the connection for the time in the background, and leads to a new one.
             _caches!.Clock.SetServerTimestamp((long)await Client.HealthCheck());
             if (_end.IsCancellationRequested)
                 return;

@@ -36,7 +36,7 @@ public sealed partial class SessionReports
         Analytics.Send(new PlayerStatus(
             player.Trophies,
             InventoryReportTexts.Describe(characters),
-            Join(characters.SelectMany(static character => character.OwnedSkins, static (character, skin) => $"{skin}:{character.Id}"), static skin => skin),
+            Join(Caches.InventoryCache.GetAllCharacters().SelectMany(static character => character.OwnedSkins, static (character, skin) => $"{skin}:{character.Id}"), static skin => skin),
             TextOrNone(DescribeChests()),
             TextOrNone(Join(Caches.StickerCache.StickersKeys, static key => key)),
             new WalletParameters(Caches),

@@ -94,6 +94,18 @@ public sealed partial class ServiceTests : RuntimeTest
         Assert.Same(made, Assistant);
     }
 
+    [Fact]
+    public void An_ended_service_can_be_read_until_it_is_removed_and_ends_only_once()
+    {
+        var market = Runtime.Get<NightMarket>();
+        Runtime.End(static service => service is NightMarket);
+        Assert.Equal((market, 1), (Runtime.Get<NightMarket>(), market.Ends));
+
+        Runtime.Remove(static service => service is NightMarket);
+        Assert.Equal(1, market.Ends);
+        Assert.NotSame(market, Runtime.Get<NightMarket>());
+    }
+
     internal interface IShop;
     internal interface IBell;
     internal interface ILock;
@@ -103,6 +115,12 @@ public sealed partial class ServiceTests : RuntimeTest
     internal sealed class CashTill;
     internal sealed class NightGuard;
     internal sealed class ShopAssistant : Behaviour;
+
+    internal sealed class NightMarket : IDisposable
+    {
+        public int Ends { get; private set; }
+        public void Dispose() => Ends++;
+    }
 
     [Service<IShop>] internal class CornerShop : IShop;
     internal sealed class FakeShop : CornerShop;

@@ -82,7 +82,8 @@ public sealed class CharacterTests
         Assert.Throws<RequestException>(() => CharacterRules.Wear(_account, "cat", 1));
 
         CharacterRules.Earn(_account, "cat", 1);
-        CharacterRules.Wear(_account, "cat", 1);
+        Assert.Equal(1u, Cat.ActiveSkin);
+        Assert.Equal([1u, 0u], Cat.Skins);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class AccountFieldsTests
         _account.Inventory.Replace(new DataInventory
         {
             SelectedCharId = "fox",
-            Characters = { new DataCharacter { Id = "fox", IsUnlocked = true, Trophies = 12, Skins = { 3, 7 } }, new DataCharacter { Id = "owl", Trophies = 5 } },
+            Characters = { new DataCharacter { Id = "fox", IsUnlocked = true, Trophies = 12, Skins = { 3, 7 } }, new DataCharacter { Id = "owl", Trophies = 5, Skins = { 1 } } },
         });
     }
 
@@ -35,9 +35,11 @@ public sealed class AccountFieldsTests
     {
         Assert.Equal(("fox", 12.0), (Fetch("player_char.selected.name"), Fetch("player_char.selected.trophies")));
         Assert.Equal("fox", string.Join(' ', _fields.FetchArray("player_inventory.characters")!));
-        Assert.Equal("skin_fox_3 skin_fox_7", string.Join(' ', _fields.FetchArray("player_inventory.skins")!));
+
+        // The owl's skin waits for the owl. Offers must not sell it again.
+        Assert.Equal("skin_fox_3 skin_fox_7 skin_owl_1", string.Join(' ', _fields.FetchArray("player_inventory.skins")!));
         Assert.Equal("fox", ((DataCharacter)_fields.AutoFetch("char_fox2")!).Id);
-        Assert.Equal((null, null, null), (_fields.AutoFetch("char_"), _fields.AutoFetch("char_cat"), _fields.Fetch("Player_char.selected.name")));
+        Assert.Equal((null, null, null, null), (_fields.AutoFetch("char_"), _fields.AutoFetch("char_cat"), _fields.AutoFetch("char_owl"), _fields.Fetch("Player_char.selected.name")));
     }
 
     private object? Fetch(string name) => _fields.Fetch(name)?.Value;

@@ -1,12 +1,14 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Stickers;
 using Game.Match.Configuration;
 using Game.Metagame.Characters;
 using Game.Metagame.Connection;
 using Game.Metagame.Items;
+using Game.Metagame.Rewards;
 using Game.Metagame.Stickers;
 using Protos;
 
@@ -57,6 +59,18 @@ public sealed partial class CharacterPlayTests : BothSidesTest
         Assert.Equal((1u, 1), (Caches.InventoryCache.GetCharacterUpgrade("cat").Weapon2.WeaponPointsAvailable, Caches.InventoryCache.GetCharacterUpgrade("cat").Weapon2.UsedPoints));
         Characters.UpdateWeaponPoints();
         Agree();
+    }
+
+    [Fact]
+    public void Of_several_new_skins_the_first_that_can_be_worn_is_put_on()
+    {
+        Login();
+        Change(static account => CharacterRules.Earn(account, "cat", 1));
+        Reward[] skins = [new() { Category = RewardCategory.Skin, Type = "lion", Amount = 1 }, new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 }];
+        Look(account => RewardRules.Earn(account, skins, Now));
+        Runtime.Get<MetagameRewardClient>().AddRewardsToCaches(Caches, skins);
+        Agree();
+        Assert.Equal(1u, CharacterRules.Find(Account, "cat")!.ActiveSkin);
     }
 
     private static void Furnish(PlayerAccount account)

@@ -10,6 +10,8 @@ using Game.Metagame.Connection;
 using Game.Platform.Phases;
 using Protos;
 using Player = Game.Metagame.Players.Player;
+using UnsafeAccessorAttribute = System.Runtime.CompilerServices.UnsafeAccessorAttribute;
+using UnsafeAccessorKind = System.Runtime.CompilerServices.UnsafeAccessorKind;
 
 namespace Game.Metagame.Tests.Clans;
 
@@ -119,6 +121,20 @@ public sealed partial class ChatClientTests : BothSidesTest
         Assert.Equal(3, CountSaid());
 
         int CountSaid() => Server.Do(transaction => new ClanChat(transaction).FindLatest(clanId, 9).Count).Result;
+    }
+
+    [Fact]
+    public void What_is_said_as_the_line_breaks_arrives_later_and_is_no_fault()
+    {
+        Begin();
+        Until(static () => Chat.IsConnected);
+        var sending = Chat.SendMessage("a");
+        LineOf((ChatClient)Chat)!.Disconnect();
+        Frames(1, seconds: 0);
+        Wait(seconds: 2);
+        Wait(sending);
+        Assert.Equal(["a"], Heard);
+        Assert.DoesNotContain(Logged, static entry => entry.Type >= LogType.Error);
     }
 
     [Fact]
@@ -291,6 +307,9 @@ public sealed partial class ChatClientTests : BothSidesTest
         Wait(Clan.CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true }));
         Chat.Begin();
     }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_line")]
+    private static extern ref MqttClient? LineOf(ChatClient chat);
 
     private void AcceptChat(Stream stream)
     {

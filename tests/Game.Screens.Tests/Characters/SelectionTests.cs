@@ -47,6 +47,14 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void The_ring_keeps_the_order_of_its_animals_when_a_skin_waits_for_one_of_them()
+    {
+        var order = Open<SelectionMenuController>().Characters.Select(static animal => animal.Id).ToArray();
+        CharacterRules.EarnSkin(Account, order.First(id => !CharacterRules.Has(Account, id)), 1);
+        Assert.Equal(order, Open<SelectionMenuController>(Account).Characters.Select(static animal => animal.Id));
+    }
+
+    [Fact]
     public void An_animal_is_not_heard_behind_what_covers_its_details()
     {
         Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Cosmetics));

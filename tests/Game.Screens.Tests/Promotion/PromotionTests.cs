@@ -59,7 +59,8 @@ public sealed class PromotionTests : ScreenTest
         CharacterRules.EarnSkin(Account, "penguin", 1);
         Wait(0.1);
         Tap("1/2");
-        CharacterRules.Earn(Account, "lion", 1);
+
+        // This skin waits for its animal.
         CharacterRules.EarnSkin(Account, "lion", 1);
         Wait(0.1);
         Tap("COMPLETE");
