@@ -143,6 +143,12 @@ switch (args)
     case ["controls", .. var part]:
         Controls.Run(part.FirstOrDefault() ?? "");
         break;
+    case ["monkey", var file] when File.Exists(file):
+        Monkey.Replay(file);
+        break;
+    case ["monkey", .. var rest]:
+        Monkey.Run(int.Parse(rest.ElementAtOrDefault(0) ?? "1", CultureInfo.InvariantCulture), double.Parse(rest.ElementAtOrDefault(1) ?? "10", CultureInfo.InvariantCulture));
+        break;
     case ["lessons", var count, .. var manner]:
         Lessons.Run(int.Parse(count, CultureInfo.InvariantCulture), isPeaceful: manner is ["bystander"]);
         break;

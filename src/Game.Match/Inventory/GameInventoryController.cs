@@ -155,7 +155,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillSlots.WeaponCategories"/>
     public List<SkillCategory> GetAvailableWeaponList() => _slots.WeaponCategories;
 
-    /// <summary>The category that a slot accepts.</summary>
+    /// <summary>The category that a slot accepts; none for a weapon slot that the character does not have.</summary>
     public SkillCategory GetSupportedCategory(InventorySlotType slot) => slot switch
     {
         InventorySlotType.None => SkillCategory.None,
@@ -165,7 +165,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         InventorySlotType.ThirdConsumable => _thirdConsumableCategorySlot,
         InventorySlotType.FirstMedKit => _firstPotionCategorySlot,
         InventorySlotType.SecondMedKit => _secondPotionCategorySlot,
-        _ => GetWeaponSkillBehaviour(slot)!.Category,
+        _ => GetWeaponSkillBehaviour(slot) is var weapon && weapon.Exists() ? weapon.Category : SkillCategory.None,
     };
 
     /// <inheritdoc cref="SkillPlacing.Add"/>

@@ -2,9 +2,13 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using Engine.Network;
+using Game.Match.Animals;
+using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Specials;
 using Game.Match.Status;
 
 namespace Game.Match.Tests.Flow;
@@ -12,6 +16,9 @@ namespace Game.Match.Tests.Flow;
 /// <summary>Asks objects of a match for everything that screens may ask them, without naming any of it.</summary>
 internal sealed class Knowledge
 {
+    /// <summary>The share by which numbers may differ, as a client may be some ticks behind.</summary>
+    private const double Tolerance = 0.08;
+
     private readonly Dictionary<Type, (PropertyInfo[] Properties, MethodInfo[] Methods)> _questions = [];
 
     /// <returns>The answers of the present side of the match, by the names of the classes and their members.</returns>
@@ -37,9 +44,16 @@ internal sealed class Knowledge
         return known;
     }
 
-    /// <summary>Whether the property tells something about the match. Each client counts its own wrong predictions.</summary>
+    /// <summary>Compares what a player's client and the server answer about the match and the player's animal.</summary>
+    public Dictionary<string, string> FindDifferences(OpenMatch match, Visitor player)
+    {
+        var (here, there) = (Ask(player.Side, player.Own!), Ask(match.ServerSide, player.Own!));
+        return here.Where(one => !IsSame(one.Value, there.GetValueOrDefault(one.Key, ""))).ToDictionary(static one => one.Key, one => $"{one.Value} instead of {there.GetValueOrDefault(one.Key)}");
+    }
+
+    /// <summary>Whether the property tells something about the match. Each client counts its own wrong predictions, and checks its own steps.</summary>
     private static bool IsQuestion(PropertyInfo property) =>
-        property.Name != nameof(MovementController.CorrectionCount) && IsOfMatch(property) && property.GetMethod is { IsPublic: true } && IsPlain(property.PropertyType);
+        property.Name is not (nameof(MovementController.CorrectionCount) or nameof(GameInputController.LastMoveValidated)) && IsOfMatch(property) && property.GetMethod is { IsPublic: true } && IsPlain(property.PropertyType);
 
     /// <summary>Whether the method answers for a slot of the inventory, a status value or a player.</summary>
     /// <remarks>Asking for the delay of a slot reserves a use, which would change the match.</remarks>
@@ -72,6 +86,20 @@ internal sealed class Knowledge
             return null;
         }
     }
+
+    /// <summary>Asks for the match and for the player's animal, without the parts that only carry out its special.</summary>
+    private Dictionary<string, string> Ask(MatchSide side, PlayerController player) => side.Run(() =>
+    {
+        var referee = GameCore.MatchReferee!;
+        string?[] specials = [typeof(CharacterEnum).Namespace, typeof(ICancellableSkill).Namespace];
+        var parts = side.Find(player).SceneObject.Components.Where(part => !specials.Contains(part.GetType().Namespace));
+        return Of([referee, referee.TeamManager, .. referee.RulesCollection!.RulesList, .. parts]);
+    });
+
+    private static bool IsSame(string one, string other) =>
+        one == other
+        || (double.TryParse(one, CultureInfo.InvariantCulture, out var x) && double.TryParse(other, CultureInfo.InvariantCulture, out var y)
+            && Math.Abs(x - y) <= Math.Max(0.1, Tolerance * Math.Abs(y)));
 
     private static string Write(object? value) => value switch
     {

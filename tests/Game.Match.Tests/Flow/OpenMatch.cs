@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Account.Connection;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Bots;
 using Game.Match.Configuration;
 using Game.Match.Flow;
@@ -204,6 +205,13 @@ internal sealed class OpenMatch : IDisposable
             EndStep();
         }
     }
+
+    /// <summary>Makes the fire harmless, which would reach players who stay in one place.</summary>
+    public void PutOutFire() => ServerSide.Run(static () =>
+    {
+        foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
+            zone.DamageModifier = 0;
+    });
 
     /// <summary>Lets days pass in which nothing happens.</summary>
     public void Skip(int days) => _clock.Advance(TimeSpan.FromDays(days).TotalSeconds);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Game.Account.Modes;
 using Game.Match.Animals;
@@ -11,7 +10,6 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
-using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
@@ -24,9 +22,6 @@ namespace Game.Match.Tests.Flow;
 /// </remarks>
 public sealed class ReturnTests : IDisposable
 {
-    /// <summary>The share by which numbers may differ, as a client may be some ticks behind.</summary>
-    private const double Tolerance = 0.08;
-
     private static readonly CharacterEnum[] Animals = [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None)];
 
     private readonly Knowledge _knowledge = new();
@@ -177,27 +172,7 @@ public sealed class ReturnTests : IDisposable
 
     private Dictionary<string, string> Compare()
     {
-        var stayed = FindDifferences(_bob);
-        return FindDifferences(_ann).Where(one => !stayed.ContainsKey(one.Key)).ToDictionary();
+        var stayed = _knowledge.FindDifferences(_match, _bob);
+        return _knowledge.FindDifferences(_match, _ann).Where(one => !stayed.ContainsKey(one.Key)).ToDictionary();
     }
-
-    private Dictionary<string, string> FindDifferences(Visitor player)
-    {
-        var (here, there) = (Ask(player.Side, player.Own!), Ask(_match.ServerSide, player.Own!));
-        return here.Where(one => !IsSame(one.Value, there.GetValueOrDefault(one.Key, ""))).ToDictionary(static one => one.Key, one => $"{one.Value} instead of {there.GetValueOrDefault(one.Key)}");
-    }
-
-    /// <summary>Asks for the match and for the player's animal, without the parts that only carry out its special.</summary>
-    private Dictionary<string, string> Ask(MatchSide side, PlayerController player) => side.Run(() =>
-    {
-        var referee = GameCore.MatchReferee!;
-        string?[] specials = [typeof(CharacterEnum).Namespace, typeof(ICancellableSkill).Namespace];
-        var parts = side.Find(player).SceneObject.Components.Where(part => !specials.Contains(part.GetType().Namespace));
-        return _knowledge.Of([referee, referee.TeamManager, .. referee.RulesCollection!.RulesList, .. parts]);
-    });
-
-    private static bool IsSame(string one, string other) =>
-        one == other
-        || (double.TryParse(one, CultureInfo.InvariantCulture, out var x) && double.TryParse(other, CultureInfo.InvariantCulture, out var y)
-            && Math.Abs(x - y) <= Math.Max(0.1, Tolerance * Math.Abs(y)));
 }

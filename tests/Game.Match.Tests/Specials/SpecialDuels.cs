@@ -176,7 +176,7 @@ internal sealed class SpecialDuels : IDisposable
     }
 
     /// <summary>The ladybug stays in the air until its player uses the special again.</summary>
-    private static void Land(PlayerController animal)
+    public static void Land(PlayerController animal)
     {
         if (animal.Name.StartsWith(nameof(CharacterEnum.Ladybug), StringComparison.Ordinal) && animal.GetComponent<MovementController>() is { } movement && movement.Speed > movement.RawSpeed)
             Use(animal, animal);

@@ -318,7 +318,7 @@ internal sealed class SpecialMatch : IDisposable
             side.Find(player).SceneObject.AddComponent<SpecialDiary>();
     }
 
-    private static string DescribeHere(PlayerController player)
+    public static string DescribeHere(PlayerController player)
     {
         var health = player.GetComponent<HealthController>()!;
         if (health.IsDead())

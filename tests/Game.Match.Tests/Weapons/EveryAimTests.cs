@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Physics;
 using Engine.Rendering;
 using Game.Match.Animals;
-using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -34,12 +33,9 @@ public sealed class EveryAimTests : IDisposable
     {
         (_ann, _ben) = (_match.Join("Ann"), _match.Join("Ben"));
         _match.Wait(5);
+        _match.PutOutFire();
         _match.ServerSide.Run(() =>
         {
-            // The fire would reach the players long before all weapons have been fired.
-            foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
-                zone.DamageModifier = 0;
-
             foreach (var bot in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
                 bot.GetComponent<MovementController>()!.SyncWarp(new Vector3(-28, 0, 28));
 

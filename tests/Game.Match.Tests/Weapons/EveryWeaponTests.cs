@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Network;
 using Engine.Rendering;
 using Game.Match.Animals;
-using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Match.Effects;
 using Game.Match.Flow;
@@ -38,7 +37,7 @@ public sealed class EveryWeaponTests
         using var match = OpenMatch.Dedicated(animals: ["frog", .. animals]);
         match.Conditions = new NetworkConditions { Delay = 0.1, Loss = 0.05 };
         var ben = match.Join("Ben");
-        PutOutFires(match);
+        match.PutOutFire();
         var struck = ben.Side.Run(() => ben.Own!.AddComponent<Onlooker>());
         var faults = new List<string>();
         foreach (var animal in animals)
@@ -78,7 +77,7 @@ public sealed class EveryWeaponTests
     {
         var (match, shooter) = OpenMatch.Hosted("Ann", character: animal);
         using var _ = match;
-        PutOutFires(match);
+        match.PutOutFire();
         match.Wait(SecondsToLand);
         var (victim, onlooker, struck) = match.ServerSide.Run(() =>
         {
@@ -237,13 +236,6 @@ public sealed class EveryWeaponTests
 
         return false;
     }
-
-    /// <summary>Switches off the fire, which would reach the players long before all have fired.</summary>
-    private static void PutOutFires(OpenMatch match) => match.ServerSide.Run(static () =>
-    {
-        foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
-            zone.DamageModifier = 0;
-    });
 
     private static void Banish(SceneObject player)
     {

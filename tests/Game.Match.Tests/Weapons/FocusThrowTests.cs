@@ -42,6 +42,24 @@ public sealed class FocusThrowTests
         Assert.Equal([true], match.AreHurt);
     }
 
+    /// <summary>While the weapon recharges, it is aimed as others are, and a throw ends that aim, too.</summary>
+    [Fact]
+    public void After_a_throw_its_player_aims_no_longer()
+    {
+        using var match = new SpecialMatch("Fox", host: false, Ahead);
+        match.World.Register("FocusThrowController");
+        var slot = match.Of<GameInventoryController>().GetSlotsWithCategory(SkillCategory.Bow)[0];
+        match.TakeUpWeapon(slot);
+        match.World.Ticks(10);
+        var inputs = match.Player.Run(() => new GameInputHolder { Behaviour = match.Player.Find(match.Animal).GetComponent<GameInputController>() });
+        match.World.Ticks(10, () => match.Player.Run(() => inputs.AimInput(Vector2.UnitX, slot, isCancelling: false, canUse: false)));
+        Assert.Contains("aims True", match.Describe(match.Animal));
+
+        match.Player.Run(() => inputs.AddStopAimDynamicInput(slot, canceled: false));
+        match.World.Ticks(60);
+        Assert.DoesNotContain("aims True", match.Describe(match.Animal));
+    }
+
     /// <summary>A tap aims for some ticks before it throws. The circle shrinks meanwhile.</summary>
     [Theory]
     [InlineData(false)]

@@ -90,11 +90,7 @@ internal sealed class ControlMatch : IDisposable
         var players = _match.Referee.PlayersCollection;
         var rivals = players.BotsInGame.Where(bot => !_match.Referee.TeamManager.IsSameTeam(_ann.Own!.NetId, bot.GetComponent<PlayerController>()!.NetId, strongOnly: true));
         _match.Kill([.. rivals.Skip(1), .. players.GuardsInGame]);
-        _match.ServerSide.Run(static () =>
-        {
-            foreach (var zone in Runtime.Current.Scenes.FindAll<RedZoneController>())
-                zone.DamageModifier = 0;
-        });
+        _match.PutOutFire();
     }
 
     public static IReadOnlyList<CharacterEnum> Animals { get; } = [.. Enum.GetValues<CharacterEnum>().Where(static animal => animal > CharacterEnum.None)];

@@ -393,6 +393,24 @@ public sealed class SkillControlTests
     }
 
     [Fact]
+    public void After_an_octopus_with_its_four_weapons_others_can_be_watched()
+    {
+        using var match = new HudMatch();
+        match.Ann.Side.Run(() =>
+        {
+            var octopus = match.Bots[0].GetComponent<GameInventoryController>()!;
+            octopus.AddFourthWeapon(octopus.FirstWeaponBehaviour!);
+            match.Find<GameplaySpectateView>().Setup(rank: 3);
+        });
+        foreach (var (bot, isShown) in match.Bots.Zip([true, false]))
+        {
+            match.Ann.Side.Run(() => Runtime.Current.Find<MainPlayerHolder>()!.SetupAnyPlayer(bot));
+            match.Wait(0.2);
+            Assert.Equal(isShown, match.Find<SkillSlotView>("FourthWeapon").SceneObject.ActiveInHierarchy);
+        }
+    }
+
+    [Fact]
     public void A_rare_weapon_wears_the_crest_of_its_rarity()
     {
         const InventorySlotType slot = InventorySlotType.FirstWeapon;

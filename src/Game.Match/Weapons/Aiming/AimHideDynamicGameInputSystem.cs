@@ -14,6 +14,7 @@ public sealed class AimHideDynamicGameInputSystem : AimHideGameInputSystem<AimHi
 
     public override void ExecuteLogic()
     {
+        base.ExecuteLogic();
         if (!Movement.Exists())
             return;
 
