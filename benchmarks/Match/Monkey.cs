@@ -165,13 +165,13 @@ internal sealed class Monkey : IDisposable
                 _log.WriteLine("and all others rest");
                 Rest();
                 break;
-            case 1 when FindStanding(number) != null:
+            case 1 when FindStanding(number).Exists():
                 _log.WriteLine("loses the connection, and comes back");
                 _players[number].Side.Run(_views[number].DestroyNow);
                 _players[number] = _match.Return(_players[number], Names[number]);
                 _views[number] = ShowControls(_players[number]);
                 break;
-            case < 7 when FindStanding(number) is { } player:
+            case < 7 when FindStanding(number) is var player && player.Exists():
                 _match.ServerSide.Run(() => Happen(random, player));
                 break;
             default:
@@ -274,7 +274,7 @@ internal sealed class Monkey : IDisposable
         {
             foreach (var number in Enumerable.Range(0, Names.Length))
             {
-                if (FindStanding(number) is { } player)
+                if (FindStanding(number) is var player && player.Exists())
                     _match.ServerSide.Run(() => ComeOut(player));
             }
 
@@ -303,7 +303,7 @@ internal sealed class Monkey : IDisposable
     [
         .. from number in Enumerable.Range(0, Names.Length)
            let player = FindStanding(number)
-           where player != null
+           where player.Exists()
            from side in _match.Sides
            where side.TryFind(player).Exists() || side == _players[number].Side
            let state = Describe(side, player)
@@ -312,7 +312,7 @@ internal sealed class Monkey : IDisposable
 
         // Only yes and no must agree: each side counts for itself, and clients know more of what they show.
         .. from number in Enumerable.Range(0, Names.Length)
-           where FindStanding(number) != null && _players[number].Own.Exists()
+           where FindStanding(number).Exists() && _players[number].Own.Exists()
            from difference in _knowledge.FindDifferences(_match, _players[number])
            where bool.TryParse(difference.Value.Split(' ')[0], out _) && !_usual.Contains(difference.Key)
            select $"{Names[number]}, {difference.Key}: {difference.Value}",
