@@ -48,7 +48,7 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
         ann.Until(static () => Winners.CanLeave);
 
-        // A tap on the proposed name removes it. Whoever types no other one gets a new proposal.
+        // A tap on the proposed name removes it. Players who type no other one get a new proposal.
         using (ann.Runtime.Enter())
             Winners.GetComponentsInChildren<Button>().Single(static button => button.Name == "cover").Click();
 

@@ -121,7 +121,7 @@ public sealed class AccountServer : IAsyncDisposable
     {
         var (sessions, matches) = (transaction.World.Sessions, transaction.World.Get<Matchmaking>());
         if (_options.FindAnnouncement().RestsUntil > transaction.Now)
-            sessions.PlayerIds.Where(playerId => matches.FindMatchOf(playerId) == null).ToList().ForEach(playerId => sessions.Find(playerId)!.SendAway());
+            sessions.PlayerIds.Where(playerId => !matches.IsMissed(playerId)).ToList().ForEach(playerId => sessions.Find(playerId)!.SendAway());
 
         return true;
     });

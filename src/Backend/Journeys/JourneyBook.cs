@@ -34,7 +34,7 @@ internal sealed class JourneyBook(World world)
     /// <summary>Finds criteria that never hold, and duplicate journeys and steps.</summary>
     public static IReadOnlyList<EditedCheck> CheckParts() =>
     [
-        EditedCheck.Once<PlannedJourney, string>(PlannedJourney.IdFieldNumber, static journey => journey.Id, static journey => $"another journey has the id \"{journey.Id}\", and whoever is on the one is on both."),
+        EditedCheck.Once<PlannedJourney, string>(PlannedJourney.IdFieldNumber, static journey => journey.Id, static journey => $"another journey has the id \"{journey.Id}\", and players on one of them are on both."),
         EditedCheck.Of<PlannedJourney>(static journey => FindNonsense(PlannedJourney.CriteriaFieldNumber, journey.Criteria)),
         EditedCheck.Of<PlannedJourney>(static journey => journey.Steps.GroupBy(static step => step.Popup).Where(static same => same.Count() > 1)
             .Select(static same => new EditedMistake(PlannedJourney.StepsFieldNumber, $"two steps have the popup \"{same.Key}\", and only the first comes."))),

@@ -24,6 +24,9 @@ internal sealed class Lineups
     /// <summary>The player's request to the given member of a team; null without one.</summary>
     public Wish? FindWish(string playerId, string asked) => _wishes.GetValueOrDefault(playerId)?.Find(wish => wish.Asked == asked);
 
+    /// <summary>The players who ask this one whether they may join the present team.</summary>
+    public IEnumerable<string> FindWhoAsks(string asked) => _wishes.Keys.Where(playerId => FindWish(playerId, asked) is { } wish && wish.Lineup == Find(asked));
+
     public void Add(Lineup lineup) => _byCode[lineup.Code] = _byMember[lineup.Leader] = lineup;
 
     public void Invite(string playerId, Lineup lineup, long now)

@@ -208,9 +208,9 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
         visit.Limit("wish", Wishes);
         _desk.Wish(Me, new Wish(lineup, asked));
-        var player = visit.Account.Player.Data;
         if (visit.Transaction.Count($"wish to {asked}", Me, SameWish))
-            visit.Find(asked)?.Send(ITeams.Asked, new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = Me, RequesterPlayerName = player.Name, Trophies = player.Trophies });
+            visit.Find(asked)?.Send(ITeams.Asked, DescribeWish(visit.Player, asked));
+
         return new AskToJoinTeamAnswer { TeamId = lineup.PublicId };
     }
 
@@ -236,10 +236,13 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         return new TeamStatusResponse { Team = DescribePresent() };
     }
 
-    /// <remarks>Repeats an open invitation. The client forgets others, which have ended while it was away.</remarks>
+    /// <remarks>Repeats open questions to the player. The client forgets others, which have ended while it was away.</remarks>
     public void Complete(AuthenticatePlayerAnswer answer)
     {
         answer.Team = DescribePresent();
+        foreach (var asking in _desk.Lineups.FindWhoAsks(Me).Select(visit.Find).OfType<Participant>())
+            visit.Send(ITeams.Asked, DescribeWish(asking, Me));
+
         if (visit.Account.IsTeamUpSidebarEnabled && _desk.Lineups.FindInvitation(Me) is { } invitation)
             visit.Send(ITeams.Updated, _desk.Describe(invitation));
     }
@@ -325,6 +328,12 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     /// <summary>True for friends and members of the same clan. Their invitation may replace an earlier invitation from a stranger.</summary>
     private bool IsClose(Participant player, string other) =>
         new FriendBook(visit.Transaction).AreFriends(player.Id, other) || (player.Account.Clan.Data.Id is { Length: > 0 } clan && visit.Find(other)?.Account.Clan.Data.Id == clan);
+
+    private static AskToJoinTeam DescribeWish(Participant asking, string asked)
+    {
+        var player = asking.Account.Player.Data;
+        return new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = asking.Id, RequesterPlayerName = player.Name, Trophies = player.Trophies };
+    }
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
 

@@ -177,7 +177,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
         RpcNotifyEffect(effect, durationInSeconds, shouldStop);
     }
 
-    /// <summary>On the server, starts the bar above the player, for whoever plays or watches the player. It replaces the last one.</summary>
+    /// <summary>On the server, starts the bar above the player, which only the player and those who watch him see. It replaces the last one.</summary>
     /// <param name="durationInSeconds">Duration in seconds; 0 to only remove the last bar.</param>
     /// <param name="isFilling">Whether the bar runs full instead of empty.</param>
     /// <param name="color">The colour; null for the usual one.</param>

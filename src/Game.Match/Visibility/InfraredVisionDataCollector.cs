@@ -9,7 +9,7 @@ using Game.Platform.Objects;
 
 namespace Game.Match.Visibility;
 
-/// <summary>Sends a player with infrared vision, and whoever watches that player, the objects nearby, twice a second.</summary>
+/// <summary>Sends the objects nearby to a player with infrared vision, and to those who watch him, twice a second.</summary>
 [Reusable]
 public sealed partial class InfraredVisionDataCollector : GameNetworkBehaviour, IGameFixedUpdateObserver
 {

@@ -389,7 +389,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         Refresh();
     }
 
-    /// <summary>Only whoever plays or watches the player sees the bar.</summary>
+    /// <summary>Shows the bar for a cooldown, which only the player and those who watch him see.</summary>
     private void ShowCooldown(bool hasCooldown)
     {
         _hasCooldown = hasCooldown;

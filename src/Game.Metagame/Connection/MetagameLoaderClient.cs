@@ -42,7 +42,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
     public async Task<DataMatchInfo?> Reload(MetagameCacheCollection caches)
     {
         Requests.HoldRequests();
-        var invitation = caches.TeamCache.TeamUpInvitationData;
+        var questions = caches.TeamCache.Questions;
         var (answer, config, arrival) = await Fetch();
 
         // The open requests belong to another account. Drop them.
@@ -56,7 +56,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         caches.Clock.SetServerTimestamp((long)answer.TimestampUtc, arrival);
         caches.Account.Config.UpdateConfig(config, caches.Clock.Now());
         caches.Fill(answer, isFirst: false);
-        caches.TeamCache.ForgetInvitation(invitation);
+        caches.TeamCache.Forget(questions);
         Elsewhere.CatchUp();
         Requests.ResumeRequests();
         Requests.UndoCancelled();

@@ -156,14 +156,20 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
             NotifyObservers();
     }
 
-    /// <summary>Removes an invitation from before a login. The server repeats it at the login if it is still open.</summary>
-    internal void ForgetInvitation(Protos.Team? invitation)
-    {
-        if (invitation == null || !ReferenceEquals(invitation, _invitation))
-            return;
+    /// <summary>The open invitation and all requests to join.</summary>
+    internal IReadOnlyList<object?> Questions => [_invitation, .. _wishes];
 
-        _invitation = null;
-        NotifyObservers();
+    /// <summary>Removes questions from before a login. The server repeats those at the login that are still open.</summary>
+    internal void Forget(IReadOnlyList<object?> questions)
+    {
+        var hasEnded = _wishes.RemoveAll(IsOld) > 0;
+        if (_invitation != null && IsOld(_invitation))
+            (_invitation, hasEnded) = (null, true);
+
+        if (hasEnded)
+            NotifyObservers();
+
+        bool IsOld(object question) => questions.Contains(question, ReferenceEqualityComparer.Instance);
     }
 
     public void OnFindMatch(FindMatchAnswer match)

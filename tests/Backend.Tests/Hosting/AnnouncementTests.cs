@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Game.Account.Connection;
+using Game.Account.Matches;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Protos;
@@ -47,6 +48,27 @@ public sealed class AnnouncementTests : ServerTest
         _announcement = new Announcement(RestsUntil: Now + 90);
         await Server.SendPlayersToRest();
         Assert.False(await ann.Ended.WaitAsync(TimeSpan.FromSeconds(10), TestContext.Current.CancellationToken));
+    }
+
+    [Fact]
+    public async Task Who_plays_does_so_to_the_end_before_the_server_rests_but_who_missed_the_match_does_not_wait_for_it()
+    {
+        Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } };
+        await using var room = await ConnectRoom(RoomKey);
+        var match = new DataRoom { Match = new DataMatchInfo { MatchId = "last", Address = ":7001" } };
+        await IRoomRemote.Over(room).OfferRoom(match);
+        var (ann, bob) = (await Login(), await Login());
+        foreach (var player in new[] { ann, bob })
+            await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
+
+        match.HasStarted = true;
+        match.Players.Add(new RoomPlayer { Id = ann.Id });
+        await IRoomRemote.Over(room).OfferRoom(match);
+        Wait(seconds: 9);
+        _announcement = new Announcement(RestsUntil: Now + 90);
+        await Server.SendPlayersToRest();
+        Assert.False(await bob.Ended.WaitAsync(TimeSpan.FromSeconds(10), TestContext.Current.CancellationToken));
+        await Refuses(QuenzaCodes.Maintenance, () => IPlayers.Over(ann).ChangeName(new DefaultArgs { Parameter = "Ann" }));
     }
 
     [Theory]

@@ -35,7 +35,7 @@ public sealed class EditedPlansTests : WebTest
     [InlineData("rules.json", """{"criteria": [{"id": 1, "operation": ["1", "$EQ", "1"]}, {"id": 1, "operation": ["1", "$EQ", "2"]}]}""", "another criterion has the id 1, and does not count.")]
     [InlineData("rules.json", """{"criteria": [{"id": 1, "operation": ["~player_profile.league", "$GEQ", "two"]}]}""", "criterion 1 compares a number with a text.")]
     [InlineData("rules.json", """{"actions": [{"id": 1}, {"id": 1}]}""", "another action has the id 1, and does not count.")]
-    [InlineData("journeys.json", """{"journeys": [{"id": "a"}, {"id": "a"}]}""", "another journey has the id \"a\", and whoever is on the one is on both.")]
+    [InlineData("journeys.json", """{"journeys": [{"id": "a"}, {"id": "a"}]}""", "another journey has the id \"a\", and players on one of them are on both.")]
     [InlineData("journeys.json", """{"journeys": [{"id": "a", "steps": [{"popup": "p"}, {"popup": "p"}]}]}""", "two steps have the popup \"p\", and only the first comes.")]
     [InlineData("journeys.json", """{"journeys": [{"id": "a", "criteria": [["!system.timestamp", "$LT", "2027-01-03"]]}]}""", "\"!system.timestamp $LT 2027-01-03\" compares a number with a text.")]
     [InlineData("journeys.json", """{"journeys": [{"id": "a", "steps": [{"done": [["~player_profile.league", "$GEQ", "two"]]}]}]}""", "\"~player_profile.league $GEQ two\" compares a number with a text.")]

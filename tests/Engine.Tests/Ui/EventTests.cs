@@ -534,7 +534,7 @@ public sealed class EventTests : RuntimeTest
         PointAt(200, isDown: true, [false, false]);
         PointAt(200, isDown: false, [false, true]);
 
-        // Whoever leaves a pressed button, and comes back to release it there, still points at it.
+        // A pointer that leaves a pressed button, and comes back to release it there, still points at it.
         PointAt(200, isDown: true, [false, false]);
         PointAt(0, isDown: true, [false, false]);
         PointAt(200, isDown: true, [false, false]);

@@ -86,7 +86,7 @@ public sealed class EchidnaTests
         match.World.Ticks(30);
         Assert.Equal([true, false], sides.Select(IsSeen));
 
-        // Whoever watches the echidna sees what it sees, and turns back.
+        // A player who watches the echidna sees what it sees, and turns back.
         foreach (var (watched, isSeen) in new[] { (match.Animal, true), (match.Foes[0].GetComponent<PlayerController>()!, false) })
         {
             sides[1].Run(() => Runtime.Current.Get<MainPlayerHolder>().Behaviour = sides[1].Find(watched));

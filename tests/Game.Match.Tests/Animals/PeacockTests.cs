@@ -36,7 +36,7 @@ public sealed class PeacockTests
         match.AssertNothingLeft();
     }
 
-    /// <summary>Whoever has fallen can be helped up, or returns by himself.</summary>
+    /// <summary>A fallen player can be helped up, or returns by himself.</summary>
     [Fact]
     public void Whoever_falls_is_not_dazzled_any_more()
     {

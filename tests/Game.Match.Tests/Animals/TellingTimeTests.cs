@@ -31,7 +31,7 @@ public sealed class TellingTimeTests : RuntimeTest
         Assert.Equal(sizes.Order(), sizes);
         Assert.Equal(1, sizes[^1], 0.03f);
 
-        // Whoever hides the eagle from others hides its shadow, too.
+        // What hides the eagle from others hides its shadow, too.
         player.SetOpacity(0, force: true);
         Frames(1);
         Assert.False(shadow.GetComponentInChildren<SpriteRenderer>()!.Enabled);

@@ -80,7 +80,7 @@ public sealed class EverySpecialTests
         var (own, others) = (match.Shown(match.World.Clients[0]), match.Shown(match.World.Clients[1]));
         Assert.Empty(own.Where(static entry => entry.StartsWith('-')).Except(others));
 
-        // Whoever has not moved looks the same way to everybody.
+        // Animals that have not moved look the same way to everybody.
         var seen = match.World.Clients.ConvertAll(side => side.Run(() => side.Find(match.Animal).Transform));
         Assert.True(seen[0].Position.Length() > 0.1f || Vector3.Dot(seen[0].Forward, seen[1].Forward) > 0.9f, $"It looks {seen[0].Forward}, and others see it look {seen[1].Forward}.");
     }

@@ -108,7 +108,7 @@ public sealed class LoginTests : ConnectionTest
     }
 
     [Fact]
-    public void An_invitation_ends_with_the_connection()
+    public void Questions_of_other_players_end_with_the_connection()
     {
         _config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
         Restart();
@@ -117,17 +117,19 @@ public sealed class LoginTests : ConnectionTest
         var caches = Wait(loader.Load());
         var own = caches.PlayerCache.PublicId;
         caches.TeamCache.UpdateCache(new Protos.Team { Id = "theirs", Members = { new Protos.TeamMember { Id = "bob" }, new Protos.TeamMember { Id = own, Status = TeamMemberStatus.Invited } } });
+        caches.TeamCache.SetAskToJoinPending(new AskToJoinTeam { RequesterPlayerId = "cid" });
         Assert.NotNull(caches.TeamCache.TeamUpInvitationData);
 
         Client.Reconnect();
         Until(() => Client.IsConnected);
         Wait(loader.Reload(caches));
         Assert.Null(caches.TeamCache.TeamUpInvitationData);
+        Assert.False(caches.TeamCache.HasPendingAskToJoinRequest);
     }
 
     /// <summary>A player who changes the network is back before the server notices that the old connection has ended.</summary>
     [Fact]
-    public void An_invitation_that_is_still_open_does_not_blink()
+    public void Questions_that_are_still_open_do_not_blink()
     {
         _config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
         _config.ConfigGameMode.Slots.Add(new GameModeSlot { Key = "duo", GameModes = { new DataGameMode { Key = "duo", TeamSize = 2, TotalTeams = 2 } } });
@@ -143,10 +145,10 @@ public sealed class LoginTests : ConnectionTest
         var loader = new MetagameLoaderClient(Player);
         var caches = Wait(loader.Load());
         Wait(Invite(caches.PlayerCache.PublicId));
-        Until(() => caches.TeamCache.TeamUpInvitationData != null);
+        Until(() => caches.TeamCache is { TeamUpInvitationData: not null, HasPendingAskToJoinRequest: true });
 
         var (first, hasEnded) = (caches.TeamCache.TeamUpInvitationData, false);
-        using var popup = new Reaction<bool>(null, () => caches.TeamCache.TeamUpInvitationData == null, isOver => hasEnded |= isOver);
+        using var popup = new Reaction<bool>(null, () => caches.TeamCache is { TeamUpInvitationData: null } or { HasPendingAskToJoinRequest: false }, isOver => hasEnded |= isOver);
         Client.Reconnect();
         Until(() => Client.IsConnected);
         Wait(loader.Reload(caches));
@@ -154,7 +156,7 @@ public sealed class LoginTests : ConnectionTest
         Assert.NotSame(first, caches.TeamCache.TeamUpInvitationData);
     }
 
-    /// <summary>Invites the player to the team of another one.</summary>
+    /// <summary>Lets another player invite this one, and ask to join his team.</summary>
     private async Task<ClientConnection> Invite(string playerId)
     {
         var (client, server) = DuplexStream.CreatePair();
@@ -162,6 +164,7 @@ public sealed class LoginTests : ConnectionTest
         var other = await ClientConnection.Open(client);
         await ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { Locale = "DE" });
         await ITeams.Over(other).InviteFriend(new InviteFriendToTeamArgs { FriendId = playerId });
+        await ITeams.Over(other).AskToJoin(new AskToJoinTeam { RequesteePlayerId = playerId });
         return other;
     }
 

@@ -51,6 +51,15 @@ public sealed class CurrencyFlightTests : RuntimeTest
         Assert.Equal((false, 0), (_effect.IsPlaying, _effect.Pool.Count));
     }
 
+    /// <summary>Screens play the effect after a delay, in which a restart of the game may hide it.</summary>
+    [Fact]
+    public void An_effect_that_was_hidden_before_it_begins_is_no_fault()
+    {
+        _effect.SceneObject.SetActive(false);
+        _effect.Play();
+        Assert.Empty(Logged);
+    }
+
     [Theory]
     [InlineData(1, 0)]
     [InlineData(10, 9)]

@@ -149,7 +149,7 @@ public sealed class HomeTests : ScreenTest
         Wait(0.5);
         Assert.DoesNotContain("Cy has joined your team", Texts);
 
-        // Whoever leaves during a match is missed after it. One message does not cover another.
+        // A mate who leaves during a match is missed after it. One message does not cover another.
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Runtime.Get<MatchEntry>().GoHome();

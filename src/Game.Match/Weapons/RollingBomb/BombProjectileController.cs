@@ -89,7 +89,7 @@ public sealed partial class BombProjectileController : GameNetworkBehaviour, IGa
         var hit = _hitController.HittingInfo[0];
         _hitPlayer = hit.HitCollider.SceneObject;
 
-        // Back to where it touched the obstacle, which protects whoever stands behind it.
+        // Back to where it touched the obstacle, which protects players behind it.
         var ahead = bomb.Dir.ToVector3();
         Transform.Position = before + ahead * Math.Clamp(Vector3.Dot(hit.HitPoint - before, ahead) - DistanceToWall, 0, Vector3.Distance(before, place));
         return true;

@@ -48,9 +48,12 @@ public sealed partial class UITween_CurrenciesToTarget : UiBehaviour
     public float CurrentTime { get; private set; }
     public IReadOnlyList<UITween_ParticleBehavior> Pool => _pool;
 
-    /// <summary>Restarts the effect. Icons of an earlier play stay in place until their life ends.</summary>
+    /// <summary>Restarts the effect. Icons of an earlier play stay in place until their life ends. Does nothing while the effect is hidden.</summary>
     public void Play()
     {
+        if (!IsActiveAndEnabled)
+            return;
+
         foreach (var particle in _pool)
             particle.LeavePool();
 
