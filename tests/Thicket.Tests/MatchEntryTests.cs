@@ -233,7 +233,7 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
-    public void Whoever_closes_the_game_on_the_way_into_a_match_is_counted_once()
+    public void A_player_who_closes_the_game_on_the_way_into_a_match_is_counted_once()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var reports = new Reports();

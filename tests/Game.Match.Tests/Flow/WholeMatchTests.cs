@@ -442,7 +442,7 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
-    public async Task Whoever_closes_the_game_in_a_match_gets_its_result()
+    public async Task A_player_who_closes_the_game_in_a_match_gets_its_result()
     {
         var (match, ann) = OpenMatch.Hosted("ann");
         using var _ = match;

@@ -132,7 +132,7 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_turns_the_ring_before_it_is_there_waits_for_it()
+    public void A_ring_that_is_turned_before_its_animals_come_does_not_fail()
     {
         var menu = SampleScreens.Open<SelectionMenuController>();
         Assert.Null(menu.Front);

@@ -172,7 +172,7 @@ public sealed class JoystickTests : RuntimeTest
     }
 
     [Fact]
-    public void Whoever_wants_stickers_before_there_are_any_can_send_them_a_moment_later()
+    public void A_player_who_wants_stickers_before_there_are_any_can_send_them_a_moment_later()
     {
         var wheel = _view.GetComponentInParent<Canvas>()!.GetComponentInChildren<EmojiJoystick>()!;
         var picked = new List<string>();

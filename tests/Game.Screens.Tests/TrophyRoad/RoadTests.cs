@@ -12,6 +12,7 @@ using Game.Screens.Prestige;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Game.Screens.TrophyRoad;
+using Game.Screens.Widgets;
 using Google.Protobuf;
 using Protos;
 
@@ -60,6 +61,18 @@ public sealed class RoadTests : ScreenTest
         Account.Player.Touch();
         Wait(0.1);
         See("Frog");
+    }
+
+    /// <summary>In upright windows, the heading fills nearly the whole width. Its badge lies half beside it.</summary>
+    [Fact]
+    public void The_badge_of_a_league_is_whole_in_upright_windows()
+    {
+        Runtime.Get<Screen>().Resize(1080, 1920);
+        RoadSamples.Furnish(Account);
+        Open<ProgressionViewController>(Account);
+        Wait(3);
+        var badge = CanvasPoints.AreaOf(Runtime.Scenes.FindAll<LeagueHeaderView>().Single(static heading => heading.GetComponent<CanvasGroup>() is { Alpha: > 0.9f }).GetComponentInChildren<LeagueBadgeView>()!.RectTransform);
+        Assert.True(badge.Min.X >= 0, $"{badge.Min.X}");
     }
 
     [Fact]

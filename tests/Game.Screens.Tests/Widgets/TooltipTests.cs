@@ -156,10 +156,14 @@ public sealed class TooltipTests : ScreenTest
     [InlineData(typeof(LiveOpsRankingPopupViewController))]
     [InlineData(typeof(LiveEventsController))]
     [InlineData(typeof(LiveEventsController), "Contests")]
+    [InlineData(typeof(LiveEventsController), "Contests", true)]
     [InlineData(typeof(BattlePassContainerViewController))]
     [InlineData(typeof(LiveOpsCollectionsViewController))]
-    public void Every_reward_is_explained_where_nothing_covers_its_tooltip(Type screen, string? tab = null)
+    public void Every_reward_is_explained_where_nothing_covers_its_tooltip(Type screen, string? tab = null, bool isUpright = false)
     {
+        if (isUpright)
+            Runtime.Get<Screen>().Resize(1080, 1920);
+
         SampleScreens.Open(screen);
         Wait(2);
         if (tab != null)

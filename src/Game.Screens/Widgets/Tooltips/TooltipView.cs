@@ -346,6 +346,15 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
         var (place, length) = (FindPlace(RectTransform.Position)[axis], _balloon.Size[axis] * _scale);
         var (least, most) = (1 - (room.Max[axis] - place) / length, (place - room.Min[axis]) / length);
         ArrowPosition = least > most ? (least + most) / 2 : Math.Clamp(0.5f, least, most);
+
+        // The arrow cannot sit on a rounded corner. If a part of the balloon is still beyond the edge, the arrow points beside the element's middle.
+        var excess = (ArrowPosition - Math.Clamp(ArrowPosition, MinRange, MaxRange)) * length;
+        excess -= Math.Clamp(excess, -Edge, Edge);
+        if (MathF.Abs(excess) < 1 || ArrowPosition is < 0 or > 1)
+            return;
+
+        var screen = RectTransform.Root;
+        RectTransform.Position = screen.TransformPoint(screen.InverseTransformPoint(RectTransform.Position) - excess * (axis == 0 ? Vector3.UnitX : Vector3.UnitY));
     }
 
     /// <summary>Shows an explanation on a side of its element, or on the opposite one if it fits only there, for example under the wallet.</summary>
