@@ -40,6 +40,7 @@ public sealed class RevivalTests
         Assert.True(fallen.IsOnGround);
         world.Match.Ticks(15);
         Assert.Equal(2000, fallen.CurrentHealth);
+        Assert.False(fallen.GetComponent<RevivalController>()!.IsHealing);
 
         // A revived player collides with others again.
         Assert.False(fallen.GetComponent<Engine.Physics.Collider>()!.IsTrigger);

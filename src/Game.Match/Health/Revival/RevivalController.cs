@@ -115,7 +115,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
         _ticksToDie = Ruleset.ShouldRespawn ? TicksOf(Ruleset.MaxOnGroundTimeInSeconds) : Rules.TimeToDieTicks;
         _ticksToRevive = _ticksToDie + (Ruleset.ShouldRespawn ? TicksOf(Ruleset.MaxReviveTimeInSeconds) : Rules.TimeToReviveTicks);
-        ClearInstantRevive();
+        ClearHelp();
         _enabled = true;
         if (IsServer)
             (HelpTick, DeathTick) = (0, Tick + _ticksToDie);
@@ -128,7 +128,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
         if (_inventory.Exists())
             _inventory.UnlockInventory(LockOrigin.Ground, 0);
 
-        ClearInstantRevive();
+        ClearHelp();
         _enabled = false;
         _reviveCount++;
     }
@@ -178,8 +178,8 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
         RpcStartReviveEffect(EffectType.Defibrillator);
     }
 
-    private void ClearInstantRevive() =>
-        (_isInInstantReviveMode, _instantReviveTicks, _instantReviveTicksCount) = (false, 0, 0);
+    private void ClearHelp() =>
+        (IsHealing, _isInInstantReviveMode, _instantReviveTicks, _instantReviveTicksCount) = (false, false, 0, 0);
 
     private void CountTick(SceneObject? priest)
     {
