@@ -206,6 +206,21 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task A_leader_who_is_gone_is_not_awaited_in_a_match_to_which_nobody_comes()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        await Vanish(ann, bob);
+        await IPresence.Over(bob).SetPlayerOnline(Nothing);
+        Wait(seconds: 31);
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
+    }
+
+    [Fact]
     public async Task Who_comes_back_goes_on_with_the_mode_that_he_has_chosen()
     {
         var (ann, bob) = await Pair();
