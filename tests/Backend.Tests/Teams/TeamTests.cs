@@ -184,11 +184,12 @@ public sealed class TeamTests : ServerTest
         Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
 
-    /// <summary>Players who have lost the connection in a match stay in the team until it ends.</summary>
+    /// <summary>Players who have lost the connection in a match stay in the team until it ends, also those who are beaten and were watching the others.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome)
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome, bool isBeaten)
     {
         await using var room = await ConnectRoom(RoomKey);
         var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
@@ -200,6 +201,9 @@ public sealed class TeamTests : ServerTest
         (match.HasStarted, string[] there) = (true, hasCome ? [ann.Id, bob.Id] : [ann.Id]);
         match.Players.Add(there.Select(static id => new RoomPlayer { Id = id }));
         await IRoomRemote.Over(room).OfferRoom(match);
+        if (isBeaten)
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+
         await Vanish(bob, ann);
         Wait(seconds: 31);
         Assert.Equal(there, (await TeamOf(ann)).Members.Select(static member => member.Id));
