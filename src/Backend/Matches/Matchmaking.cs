@@ -197,8 +197,8 @@ internal sealed class Matchmaking(World world)
     public DataMatchInfo? FindMatchToReturnTo(string playerId) =>
         (_rooms.Find(room => room.IsOpenTo(playerId)) ?? _rooms.Find(room => room.IsWatchedBy(playerId))) is { } room ? Describe(room, playerId) : null;
 
-    /// <summary>True if a match waits for the player, who may have lost the connection.</summary>
-    public bool IsMissed(string playerId) => _rooms.Exists(room => room.IsOpenTo(playerId));
+    /// <summary>True if a match waits for the player, who may have lost the connection, or if the player is watching it after a defeat.</summary>
+    public bool IsMissed(string playerId) => FindMatchToReturnTo(playerId) != null;
 
     /// <summary>Tries to seat all waiting parties, after a player has left a match or a room has become free.</summary>
     public void SeatAll()

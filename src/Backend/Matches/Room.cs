@@ -147,8 +147,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
         // Others may have taken the place of a player who is late.
         && (Mode is not { TotalTeams: > 0 } mode || mode.HasRoomFor([.. _parties.Select(party => party.PlayerIds.Count(other => other == playerId || IsExpected(other)))]));
 
-    /// <summary>True if the player can still enter, or return. A match that has begun without a player is over for that player.</summary>
-    public bool IsOpenTo(string playerId) => IsFor(playerId) && (!HasStarted || IsExpected(playerId));
+    /// <summary>True if the player can still return. A match that has begun without a player is over for that player, and so is one to which nobody has come.</summary>
+    public bool IsOpenTo(string playerId) => IsFor(playerId) && (HasStarted ? IsExpected(playerId) : !IsFree);
 
     /// <summary>True if the player is in the room or has a reserved place.</summary>
     public bool IsExpected(string playerId) => _present.Contains(playerId) || (_sentAt.TryGetValue(playerId, out var sentAt) && clock.GetElapsedTime(sentAt).TotalSeconds < SecondsToArrive);

@@ -228,7 +228,11 @@ public sealed class MatchmakingTests : ServerTest
         await Search(cid, "solo");
         Wait(seconds: 3);
         Assert.DoesNotContain(await Find(bob, "trio"), static answer => answer.Code == QuenzaCodes.Ok);
+        Assert.Equal("first", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo?.MatchId);
         Wait(seconds: 28);
+
+        // Players who closed the game on their way, and open it much later, are not led there unasked.
+        Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
         await bob.Hear(IMatchmaking.Found);
         await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = "trio" });
         Assert.Equal("first", (await bob.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId);

@@ -184,11 +184,12 @@ public sealed class TeamTests : ServerTest
         Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
 
-    /// <summary>Players who have lost the connection in a match stay in the team until it ends.</summary>
+    /// <summary>Players who have lost the connection in a match stay in the team until it ends, also those who are beaten and were watching the others.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome)
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome, bool isBeaten)
     {
         await using var room = await ConnectRoom(RoomKey);
         var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
@@ -200,9 +201,27 @@ public sealed class TeamTests : ServerTest
         (match.HasStarted, string[] there) = (true, hasCome ? [ann.Id, bob.Id] : [ann.Id]);
         match.Players.Add(there.Select(static id => new RoomPlayer { Id = id }));
         await IRoomRemote.Over(room).OfferRoom(match);
+        if (isBeaten)
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+
         await Vanish(bob, ann);
         Wait(seconds: 31);
         Assert.Equal(there, (await TeamOf(ann)).Members.Select(static member => member.Id));
+    }
+
+    [Fact]
+    public async Task A_leader_who_is_gone_is_not_awaited_in_a_match_to_which_nobody_comes()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        await Vanish(ann, bob);
+        await IPresence.Over(bob).SetPlayerOnline(Nothing);
+        Wait(seconds: 31);
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
     }
 
     [Fact]

@@ -367,7 +367,10 @@ public sealed class NewsTests : IDisposable
             (watched.ClanName, watched.ClanBadge, watched.CharScore) = ("<Otters>", new ClanBadge { Icon = 2 }, 1234);
         }
 
+        // The server needs a moment to choose whom a player watches. Until then, players in a hurry do not read their own name.
         _match.Ann.Side.Run(card.Continue);
+        _match.Wait(0.2);
+        Assert.False(_match.Find<GameplaySpectateView>().Visible);
         _match.Wait(5);
         Assert.Contains("<Otters>", _match.Texts);
         Assert.Equal("emblem_claws", _match.Ann.Side.Run(() => _match.Find<ClanBadgeIcon>().Icon.Name));

@@ -24,6 +24,10 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Part] private RectTransform _panel = null!;
 
     private PlayerController? _watched;
+
+    /// <summary>The player's own animal. It is held after its death, too, until the server has chosen somebody to watch.</summary>
+    private uint _ownNetId;
+
     private float _restingHeight;
     private bool _enabled;
 
@@ -94,7 +98,10 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     protected override void Update()
     {
         var watched = MainPlayer?.Behaviour;
-        if (!_enabled || !watched.Exists() || watched.IsLocalPlayer || watched.Profile is not { } profile)
+        if (watched.Exists() && watched.IsLocalPlayer)
+            _ownNetId = watched.NetId;
+
+        if (!_enabled || !watched.Exists() || watched.NetId == _ownNetId || watched.Profile is not { } profile)
             return;
 
         if (!Visible)
