@@ -116,6 +116,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>Whether to mark the ads, until the player has seen the rewards of the day. Newcomers are not told of them.</summary>
     [Bind] public bool HasAdNews => HasAds && AdsPopupViewController.HasNews && !Calls.IsHomeNew;
 
+    /// <summary>Whether there is anything in the drawer at the edge. For newcomers, only a subscriber's daily reward is.</summary>
+    [Bind] public bool HasThingsAside => Growth.HasEverything || Caches.SubscriptionCache.ShouldDisplaySubscriptionPerks;
+
     /// <summary>Whether there is something to do in the drawer at the edge, which is closed while the team needs the space.</summary>
     [Bind] public bool HasNewsAside => HasAdNews || (!Calls.IsHomeNew && Doors.HasNewsAside) || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 

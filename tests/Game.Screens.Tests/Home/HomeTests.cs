@@ -277,6 +277,23 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void A_newcomers_empty_drawer_has_no_tab()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        Account.Subscription.Replace(new Subscription());
+        Account.Player.Data.Trophies = Account.Player.Data.MaxTrophies = 84;
+        Account.Player.Touch();
+        PlayerPreferences.MatchesAtFirstHome = 3;
+        foreach (var (matches, hasTab) in ((int, bool)[])[(9, false), (10, true)])
+        {
+            ComeBack(home, () => PlayerPreferences.NumberOfMatchesPlayed = matches);
+            See("Trio");
+            Assert.Equal(hasTab, Shows("tab"));
+        }
+    }
+
+    [Fact]
     public void Whoever_plays_alone_goes_to_a_friend_or_opens_a_team()
     {
         var asked = "";
