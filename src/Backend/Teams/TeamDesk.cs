@@ -114,7 +114,9 @@ internal sealed class TeamDesk(Transaction transaction)
     {
         var invitation = Lineups.FindInvitation(playerId);
         Lineups.Uninvite(playerId);
-        if (transaction.Find(playerId) is not { IsOnline: true } player || GetOrBegin(player) is not { } own)
+
+        // A player who seems to be offline may log in at this moment. Messages to players who are really offline are dropped.
+        if (transaction.Find(playerId) is not { } player || GetOrBegin(player) is not { } own)
             return;
 
         if (invitation != null)

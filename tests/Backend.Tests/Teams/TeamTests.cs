@@ -1,3 +1,5 @@
+using Backend.Hosting;
+using Backend.Teams;
 using Game.Account.Characters;
 using Game.Account.Clans;
 using Game.Account.Connection;
@@ -509,6 +511,27 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(ann).CancelInvite(new CancelFriendInvite { FriendId = bob.Id });
         Assert.Equal([(invitation.Id, 0), (bob.Welcome.Team.Id, 1)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(new DefaultArgs { Parameter = invitation.Id }));
+    }
+
+    /// <summary>A new connection may be there just as the server notices the end of the old one. Its login still finds the invitation open.</summary>
+    [Fact]
+    public async Task An_invitation_that_a_lost_line_ends_does_not_stay_with_a_player_who_is_back_already()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        var invitation = (await bob.Hear(ITeams.Updated))[^1];
+        await Server.Do(transaction =>
+        {
+            var sessions = transaction.World.Sessions;
+            var session = sessions.Find(bob.Id)!;
+            sessions.Leave(bob.Id, session);
+
+            // The server stores the login together with this transaction.
+            transaction.Afterwards(() => sessions.Enter(bob.Id, session));
+            new TeamHandler(new Visit(transaction, transaction.Find(bob.Id)!)).Move();
+            return true;
+        });
+        Assert.Equal([(invitation.Id, 0), (bob.Welcome.Team.Id, 1)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
     }
 
     [Fact]
