@@ -7,6 +7,7 @@ using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Pools;
 using Game.Match.Simulation;
@@ -653,6 +654,35 @@ public sealed class SkillControlTests
         match.Ann.Side.Run(() => input.SetKey(Key.Digit1, false));
         match.Wait(3);
         Assert.Equal(0, match.Ann.Side.Run(() => inventory.GetSkillUsedId(slot)));
+    }
+
+    /// <summary>The game loses the focus while the player aims with a weapon that still reloads.</summary>
+    [Fact]
+    public void A_burst_whose_aim_is_interrupted_leaves_nobody_aiming()
+    {
+        const InventorySlotType slot = InventorySlotType.ThirdWeapon;
+        using var match = new HudMatch(character: "owl");
+        var (inventory, input, movement) = (match.Ann.Inventory.Behaviour!, match.Runtime.Get<InputState>(), match.Ann.Own!.GetComponent<MovementController>()!);
+        match.Ann.Side.Run(() => inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!, out _));
+        match.Wait(0.2);
+        new Hands(match, hasKeys: true).Shoot(match.Find<WeaponJoystick>("Third weapon"), Key.Digit3);
+        Patience.Until(() => match.Ann.Side.Run(() => inventory.CanAimSkill(slot) && !inventory.CanUseSkill(slot)), () => match.Wait(0.05));
+
+        match.Ann.Side.Run(() => input.SetKey(Key.Digit3, true));
+        match.Wait(0.2);
+        Assert.True(IsAiming());
+        Assert.False(match.Ann.Side.Run(() => inventory.CanUseSkill(slot)));
+
+        match.Ann.Side.Run(input.ReleaseAll);
+        match.Wait(0.5);
+        Assert.False(IsAiming());
+
+        // An aim keeps its direction when the animal turns.
+        bool IsAiming() => match.Ann.Side.Run(() =>
+        {
+            movement.Transform.Rotation = Rotation.Yaw(Rotation.YawOf(movement.Transform.Forward) + 90);
+            return Vector3.Dot(movement.AimDirection, movement.Transform.Forward) < 0.9f;
+        });
     }
 
     [Theory]

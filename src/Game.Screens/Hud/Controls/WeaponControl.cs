@@ -18,11 +18,11 @@ public sealed partial class WeaponControl : SkillControl
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
 
-    /// <summary>Cancels an aim that is still active when the stick is released by code.</summary>
+    /// <summary>Cancels an aim that is still active when the stick is released by code, even if the weapon is not ready yet.</summary>
     protected override void LetGo(GameInventoryController? inventory)
     {
-        if (IsAiming && inventory.Exists())
-            Input.FireWeapon(Direction, Slot, isCancelled: true);
+        if (inventory.Exists())
+            StopAiming(inventory, isCancelled: true);
 
         IsAiming = false;
     }
