@@ -141,6 +141,15 @@ public sealed class LiveEventsTests : ScreenTest, IAnalyticsLogger
         Assert.Equal("An animal you don't have yet.", animal.GetLocalizedTip());
         CharacterRules.Earn(Account, "polarbear", 1);
         Assert.Equal("Tokens make your polar bear stronger.", animal.GetLocalizedTip());
+
+        // A random skin names what it can be, but only as many as there is room for.
+        var skin = new Reward { Category = RewardCategory.Skin, Type = "locked", Amount = 1 };
+        foreach (var charId in Account.Config.CharacterConfig.Chars.Select(static character => character.Id))
+            CharacterRules.Earn(Account, charId, 1);
+        var lines = skin.GetLocalizedTip().Split('\n');
+        Assert.Equal("You get one of these:", lines[0]);
+        Assert.Equal(9, lines.Length);
+        Assert.Matches(@"^… or one of \d\d+ others$", lines[^1]);
     }
 
     [Fact]

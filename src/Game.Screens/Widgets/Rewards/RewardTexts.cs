@@ -17,6 +17,9 @@ public static partial class RewardTexts
     private const string Tokens = "tokens";
     private const string SagaMapStars = "saga_map_medals";
 
+    /// <summary>How many lines of skins an explanation has room for.</summary>
+    private const int MostSkinLines = 8;
+
     extension(Reward reward)
     {
         /// <param name="charConfig">Gives the animals' own names. Without it, they are called tokens.</param>
@@ -50,7 +53,7 @@ public static partial class RewardTexts
         {
             { IsSpecificCharacter: true } when Caches.InventoryCache.HasCharacter(reward.Type) => Localize("reward_tip_specific_char", Localize($"character_{reward.Type}", TextProcessingMode.AllLowerCase)),
             { IsSpecificSkin: true } => Localize("reward_tip_specific_skin", Localize($"character_{reward.Type}", TextProcessingMode.AllLowerCase)),
-            { IsSkin: true } => Localize(RandomRewards.FindSkins(Caches.Account, reward.Rarity, Caches.Clock.Now()).Any() ? "reward_tip_new_skin" : "no_skin_reward"),
+            { IsSkin: true } => DescribeSkins([.. NameSkins(Caches.Account, reward.Rarity, Caches.Clock.Now())]),
             { IsSpecificItemToken: true } when Caches.ItemCache.GetItem(reward.Type, reward.ReceiverChar) is { } item
                 => ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level, new MetagameCharacter(Caches.Account, item.CharKey).Level),
             _ => LocalizationManager.ContainsKey(reward.TipKey) ? Localize(reward.TipKey) : "",
@@ -98,8 +101,17 @@ public static partial class RewardTexts
     }
 
     /// <summary>Returns the names of all skins that a random one of a tier can be, one in each line.</summary>
-    public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
-        string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
+    public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) => string.Join('\n', NameSkins(account, tier, now));
+
+    private static IEnumerable<string> NameSkins(PlayerAccount account, uint tier, long now) =>
+        RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName());
+
+    private static string DescribeSkins(string[] names) => names.Length switch
+    {
+        0 => Localize("no_skin_reward"),
+        <= MostSkinLines => $"{Localize("skin_reward_description")}\n{string.Join('\n', names)}",
+        _ => $"{Localize("skin_reward_description")}\n{string.Join('\n', names.Take(MostSkinLines - 1))}\n{Localize("skin_reward_others", names.Length - MostSkinLines + 1)}",
+    };
 
     /// <summary>Returns the key of a skin's name. The fox's skins are named "fox", while its id is the older "cat".</summary>
     private static string GetSkinKey(Reward reward) => $"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}";
