@@ -169,7 +169,10 @@ public sealed partial class Screens : IDisposable
             catch (Exception exception)
             {
                 _end.TrySetException(exception);
-                screen.Destroy();
+
+                // It may lie on the others already, and would hide all that open later.
+                Guard.Run(() => screen.DismissViewController(afterExit: null));
+                Guard.Run(screen.Destroy);
                 throw;
             }
         }

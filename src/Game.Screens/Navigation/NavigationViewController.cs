@@ -84,7 +84,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         _page.Value = null;
         base.Destroy();
         foreach (var page in _pages)
-            page.Destroy();
+            Guard.Run(page.Destroy);
 
         _pages.Clear();
         _way.Clear();
@@ -94,10 +94,10 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     {
         base.Present();
         foreach (var bar in Classes.With<OverPagesAttribute>())
-            AttachViewController(bar.Create());
+            Guard.Run(() => AttachViewController(bar.Create()));
 
         foreach (var watcher in Classes.With<InMenusAttribute>())
-            _watchers.Add(watcher.Create());
+            Guard.Run(() => _watchers.Add(watcher.Create()));
     }
 
     protected override void Dismiss()
@@ -121,7 +121,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     private void StopWatching()
     {
         foreach (var watcher in _watchers)
-            watcher.Dispose();
+            Guard.Run(watcher.Dispose);
 
         _watchers.Clear();
     }

@@ -46,7 +46,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
     {
         var isFirst = IsStarting();
-        DismissRootViewController();
+        Guard.Run(DismissRootViewController);
 
         // Assets that the first screen or a match has preloaded are not in use yet. Clearing the cache would load them again.
         if (!isFirst && !PlayerPreferencesVolatile.InGameplay)

@@ -85,6 +85,6 @@ public abstract partial class ViewController
     {
         var gone = WhenGone;
         WhenGone = null;
-        gone?.Invoke();
+        Guard.Raise(gone);
     }
 }

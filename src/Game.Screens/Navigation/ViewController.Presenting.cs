@@ -31,8 +31,14 @@ public abstract partial class ViewController
     /// <summary>Shows a screen as a part of this one. It closes together with this screen.</summary>
     public void AttachViewController(IViewController viewController)
     {
-        Present((ViewController)viewController, isAnimated: true, InputBlock.None(), afterEnter: null);
-        _attachedViewControllers.Add(viewController);
+        try
+        {
+            Present((ViewController)viewController, isAnimated: true, InputBlock.None(), afterEnter: null);
+        }
+        finally
+        {
+            _attachedViewControllers.Add(viewController);
+        }
     }
 
     public void DetachViewController(IViewController viewController, Action<IViewController>? afterExit)
@@ -55,14 +61,14 @@ public abstract partial class ViewController
         foreach (var controller in attached)
         {
             if (controller.ViewSceneObject.Exists())
-                controller.DismissViewController(static left => left.Destroy());
+                Guard.Run(static part => part.DismissViewController(static left => left.Destroy()), controller);
         }
     }
 
     private void Present(ViewController child, bool isAnimated, InputBlock block, Action? afterEnter)
     {
         var view = child.View();
-        Guard(block, () =>
+        Change(block, () =>
         {
             AfterExitImplementation();
             if (view.Exists())
@@ -92,7 +98,7 @@ public abstract partial class ViewController
     private void Dismiss(ViewController child, Action<IViewController>? afterExit)
     {
         child._closesLater = false;
-        child._presentedViewController?.DismissViewController(child.OnDismissChild);
+        child._presentedViewController?.DismissViewController(left => Guard.Run(child.OnDismissChild, left));
 
         // Detaching a part does not close the screen that lies on top.
         _attachedViewControllers.Remove(child);
@@ -106,7 +112,7 @@ public abstract partial class ViewController
         var block = InputBlock.OutsideMatches();
         if (!wasOnTop || !_triggerExitAnimation || _closesLater)
         {
-            Guard(block, () => Leave(child, left =>
+            Change(block, () => Leave(child, left =>
             {
                 block.Dispose();
                 afterExit?.Invoke(left);
@@ -117,7 +123,7 @@ public abstract partial class ViewController
 
         Show();
         _triggerExitAnimation = false;
-        Guard(block, () => Leave(child, left =>
+        Change(block, () => Leave(child, left =>
         {
             var view = View();
             if (view.Exists() && view.IsAnimated)
@@ -133,7 +139,7 @@ public abstract partial class ViewController
     }
 
     /// <summary>Runs a change of screens. If it throws, the input block ends, so that the player can still touch something.</summary>
-    private static void Guard(InputBlock block, Action change)
+    private static void Change(InputBlock block, Action change)
     {
         try
         {
@@ -159,7 +165,13 @@ public abstract partial class ViewController
         // The callbacks may open the same screen again at once, which then has a new callback.
         var gone = child.WhenGone;
         child.WhenGone = null;
-        afterExit?.Invoke(child);
-        gone?.Invoke();
+        try
+        {
+            afterExit?.Invoke(child);
+        }
+        finally
+        {
+            Guard.Raise(gone);
+        }
     }
 }

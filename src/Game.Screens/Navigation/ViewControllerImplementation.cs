@@ -48,15 +48,15 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
         Present();
     }
 
-    protected override void AfterEnterImplementation() => AfterEnter();
-    protected override void AfterExitImplementation() => AfterExit();
+    protected override void AfterEnterImplementation() => Guard.Run(AfterEnter);
+    protected override void AfterExitImplementation() => Guard.Run(AfterExit);
 
     protected override void DismissImplementation()
     {
         IsPresent = false;
         EndMeasurement();
         DismissAttachedControllers();
-        Dismiss();
+        Guard.Run(Dismiss);
         SetActive(false);
     }
 

@@ -158,6 +158,23 @@ public sealed class MenusTests : ScreenTest
     }
 
     [Fact]
+    public void The_menus_open_and_close_with_all_that_works_in_them()
+    {
+        var work = Runtime.Get<Work>();
+        foreach (var isBroken in (ReadOnlySpan<bool>)[true, false])
+        {
+            work.IsBroken = isBroken;
+            Start();
+            On<MainMenuController>();
+            Assert.Equal(1, work.Hands);
+        }
+
+        work.IsBroken = true;
+        Runtime.Get<SceneWireframe>().PresentRootViewController(new RootMenu());
+        Assert.Equal(0, work.Hands);
+    }
+
+    [Fact]
     public async Task Who_asked_for_a_ceremony_that_cannot_play_goes_on()
     {
         Start();
@@ -282,6 +299,31 @@ public sealed class MenusTests : ScreenTest
             if (IsOver)
                 Runtime.Current.Get<Menus>().Back();
         }
+    }
+
+    internal sealed class Work
+    {
+        public bool IsBroken { get; set; }
+        public int Hands { get; set; }
+    }
+
+    [InMenus]
+    internal sealed class FailingHand : IDisposable
+    {
+        public FailingHand() => Dispose();
+
+        public void Dispose()
+        {
+            if (Runtime.Current.Get<Work>().IsBroken)
+                throw new InvalidOperationException();
+        }
+    }
+
+    [InMenus]
+    internal sealed class Hand : IDisposable
+    {
+        public Hand() => Runtime.Current.Get<Work>().Hands++;
+        public void Dispose() => Runtime.Current.Get<Work>().Hands--;
     }
 
     [Screen("MenuView"), Ceremony("SampleStage")] internal sealed class Celebration : MenuController<MenuView>;

@@ -83,6 +83,31 @@ public sealed class ScreensTests : ScreenTest
         Assert.False(invitation.IsCompleted);
     }
 
+    [Theory]
+    [InlineData("Present")]
+    [InlineData("AfterEnter")]
+    [InlineData("Dismiss")]
+    [InlineData("AfterExit")]
+    [InlineData("Destroy")]
+    [InlineData("Present Destroy")]
+    public async Task A_screen_that_fails_stands_in_nobodys_way(string fault)
+    {
+        Wireframe.PresentRootViewController(new RootMenu());
+        var thrown = Record.Exception(() => Screens.Open<FailingPopup>(setup: popup => popup.Fault = fault).Forget());
+        Wait(0.5);
+        thrown ??= Record.Exception(() => On<FailingPopup>().DismissViewController(static left => left.Destroy()));
+        Assert.Equal(fault.Split(' ').Length, Logged.Count + (thrown == null ? 0 : 1));
+
+        Screens.Open<ViewControllerFactoryTests.Invitation>().Forget();
+        var answer = Screens.Ask("error", "error_message", "yes", "no");
+        Wait(0.5);
+        Tap(Localize("yes"));
+        Assert.True(await answer);
+        On<ViewControllerFactoryTests.Invitation>();
+        GoBack();
+        On<RootMenu>();
+    }
+
     /// <summary>Leaving a match, for example, is asked with a red yes and a green no.</summary>
     [Theory]
     [InlineData(PrimaryButtonType.Green, PrimaryButtonType.Blue, true)]

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Screens.Help;
@@ -141,14 +142,14 @@ public sealed class ViewControllerTests : ScreenTest
     [Fact]
     public void Touches_work_again_when_a_screen_fails()
     {
-        Assert.Throws<InvalidOperationException>(() => Present(_menu, new FailingPopup { FailsAtOnce = true }));
+        Assert.Throws<InvalidOperationException>(() => Present(_menu, new FailingPopup { Fault = "Present" }));
         Assert.True(IsInputOpen);
 
         var menu = new TestMenu();
-        var popup = new FailingPopup();
+        var popup = new FailingPopup { Fault = "Dismiss" };
         Present(menu, popup);
-        Assert.Throws<InvalidOperationException>(() => popup.DismissViewController(null));
-        Assert.True(IsInputOpen);
+        popup.DismissViewController(null);
+        Assert.True(IsInputOpen && !popup.ViewSceneObject!.ActiveSelf);
     }
 
     private static void Present(ViewController below, ViewController above) =>
@@ -168,18 +169,28 @@ internal sealed class TestMenu : MenuController<MenuView>
     protected override void AfterExit() => Runtime.Current.Get<CallList>().Calls.Add("menu exit");
 }
 
-[Screen("PopupView")]
+[HoldsOthers, Screen("PopupView")]
 internal sealed class FailingPopup : PopupController<PopupView>
 {
-    public bool FailsAtOnce { get; init; }
+    /// <summary>The methods that throw.</summary>
+    public string Fault { get; set; } = "";
 
-    protected override void Present()
+    public override void Destroy()
     {
-        if (FailsAtOnce)
-            throw new InvalidOperationException();
+        Fail();
+        base.Destroy();
     }
 
-    protected override void Dismiss() => throw new InvalidOperationException();
+    protected override void Present() => Fail();
+    protected override void AfterEnter() => Fail();
+    protected override void Dismiss() => Fail();
+    protected override void AfterExit() => Fail();
+
+    private void Fail([CallerMemberName] string method = "")
+    {
+        if (Fault.Split(' ').Contains(method))
+            throw new InvalidOperationException(method);
+    }
 }
 
 [Screen("PopupView")]
