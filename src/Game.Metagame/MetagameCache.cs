@@ -66,21 +66,12 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
 
     public void RemoveObserverCallback(Action<TCache> cacheChanged) => _cacheChanged -= cacheChanged;
 
-    /// <summary>Calls all observers in the order in which they were added. An exception in one of them skips the rest.</summary>
+    /// <summary>Calls all observers in the order in which they were added, even if some of them throw.</summary>
     public virtual void NotifyObservers()
     {
         Changes.Raise();
-        if (IsLocked)
-            return;
-
-        try
-        {
-            _cacheChanged?.Invoke((TCache)this);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
+        if (!IsLocked)
+            Guard.Raise(_cacheChanged, (TCache)this);
     }
 
     public void LockCache() => IsLocked = true;

@@ -179,7 +179,7 @@ public sealed class MetagameCacheCollection : IDisposable
         Account.Happened += whatHappened =>
         {
             if (whatHappened is T heard)
-                hear(heard);
+                Guard.Run(hear, heard);
         };
     }
 

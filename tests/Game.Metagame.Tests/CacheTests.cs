@@ -26,6 +26,7 @@ public sealed class CacheTests : CacheTest
     public void A_change_of_several_sections_is_told_once_to_the_observers_of_each()
     {
         var told = new List<string>();
+        Caches.PlayerCache.AddCacheObserverCallback(static _ => throw new InvalidOperationException());
         Caches.PlayerCache.AddCacheObserverCallback(_ => told.Add($"player {Account.Chests.Data.MatchChestUnits}"));
         Caches.ChestCache.AddCacheObserverCallback(_ => told.Add("chests"));
 

@@ -26,6 +26,6 @@ public sealed class Screen
             return;
 
         (Width, Height, Dpi) = (width, height, dpi);
-        Resized?.Invoke();
+        Guard.Raise(Resized);
     }
 }

@@ -185,7 +185,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     {
         if (_pushes.TryGetValue(push.Route, out var hear))
         {
-            hear(push.Message);
+            Guard.Run(hear, push.Message);
             return;
         }
 

@@ -44,6 +44,6 @@ public sealed class GameStateObserverController
 
         CurrentState = state;
         foreach (var observer in _observers)
-            observer.GameStateChanged(state);
+            Guard.Run(observer.GameStateChanged, state);
     }
 }

@@ -45,12 +45,12 @@ public static partial class Localization
     internal static void RaiseStringsLoaded()
     {
         DataHolder.Texts.Raise();
-        DataHolder.StringsLoaded?.Invoke();
+        Guard.Raise(DataHolder.StringsLoaded);
     }
 
     internal static void RaiseLanguageChanged()
     {
         DataHolder.Texts.Raise();
-        DataHolder.LanguageChanged?.Invoke();
+        Guard.Raise(DataHolder.LanguageChanged);
     }
 }

@@ -114,6 +114,6 @@ public sealed partial class SceneWireframe
         var waiting = _errorCallbacks.Values.SelectMany(static callbacks => callbacks).ToArray();
         _errorCallbacks.Clear();
         foreach (var callback in waiting)
-            callback();
+            Guard.Run(callback);
     }
 }

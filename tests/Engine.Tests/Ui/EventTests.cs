@@ -35,6 +35,16 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void AListenerThatFailsKeepsNoTapFromItsButton()
+    {
+        var button = AddRecorder("Button", 200);
+        Runtime.Get<EventSystem>().Pressing += static _ => throw new InvalidOperationException();
+        Runtime.Get<EventSystem>().Clicking += static _ => throw new InvalidOperationException();
+        Tap(1101, 562);
+        Assert.Equal(["enter", "down", "up", "click", "exit"], button.Events);
+    }
+
+    [Fact]
     public void ASwipeWithinOneFrameClicksNothing()
     {
         var (start, end) = (AddRecorder("Start", 200), AddRecorder("End", 200));

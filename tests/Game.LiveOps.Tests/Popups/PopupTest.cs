@@ -90,7 +90,12 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
 
     void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) => Sent.Add((eventId, parameters));
 
-    void ILiveopsCallToAction.ExecutePopupAction(PopupAction action) => Actions.Add(action);
+    void ILiveopsCallToAction.ExecutePopupAction(PopupAction action)
+    {
+        Actions.Add(action);
+        if (action.Name == "nowhere")
+            throw new InvalidOperationException("Nobody knows the way.");
+    }
 
     /// <summary>Announces popups to the tool, and waits until each is downloaded or has failed.</summary>
     protected void Fetch(params string[] ids)

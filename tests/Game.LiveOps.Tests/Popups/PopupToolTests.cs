@@ -29,6 +29,7 @@ public sealed class PopupToolTests : PopupTest
     [InlineData("popuptool://quit")]
     [InlineData("popuptool://close", "popuptool://close")]
     [InlineData("popuptool://shop", "popuptool://shop")]
+    [InlineData("yarvo://nowhere")]
     [InlineData("https://example.com/?a=1")]
     [InlineData("else://shop")]
     [InlineData("no address")]

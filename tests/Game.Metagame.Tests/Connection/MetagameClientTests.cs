@@ -31,6 +31,15 @@ public sealed class MetagameClientTests : ConnectionTest
         Assert.Equal(2, heard.Count);
         Assert.Equal(["build", "bundle_id", "host", "locale", "region"], Server.Options.Keys.Order());
 
+        // A handler that fails keeps no later message from being heard.
+        Client.Subscribe(Greeting, push =>
+        {
+            heard.Add(push.Code);
+            throw new InvalidOperationException();
+        });
+        Wait(Ask(""));
+        Assert.Equal(["unheard", "before", "before"], heard[2..]);
+
         async Task Listen() => heard.Add((await Ask("")).Code);
     }
 

@@ -33,6 +33,7 @@ public sealed class LocalizationTests : RuntimeTest
     {
         LocalizationManager.Initialize();
         var heard = new List<string>();
+        Localization.StringsLoaded += static () => throw new InvalidOperationException();
         Localization.StringsLoaded += () => heard.Add("loaded");
         Localization.LanguageChanged += () => heard.Add("changed");
         Choose("zh-CN", () => heard.Add("done"));

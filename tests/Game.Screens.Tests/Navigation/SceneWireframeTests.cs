@@ -41,6 +41,7 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Assert.NotEmpty(Logged);
 
         Router.PresentLoadingView("connection");
+        Router.PresentConnectionError("metagame", "901", static () => throw new InvalidOperationException());
         Router.PresentConnectionError("metagame", "901", () => tries.Add("metagame"));
         Router.PresentConnectionError("metagame", "902", () => tries.Add("again"));
         Router.PresentConnectionError("chat", "902", () => tries.Add("chat"));

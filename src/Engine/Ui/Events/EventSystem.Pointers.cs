@@ -41,7 +41,7 @@ public sealed partial class EventSystem
         LastPress = pointer.PressPosition = pointer.Position;
         pointer.PressHit = pointer.Hit;
         pointer.Press = ++Presses;
-        Pressing?.Invoke(target);
+        Guard.Raise(Pressing, target);
         pointer.Clicked = pointer.Button == MouseButton.Left ? EventCalls.FindHandler<IPointerClickHandler>(target) : null;
         pointer.CanClick = !IsMeantForFormer(pointer);
         pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);
@@ -112,7 +112,7 @@ public sealed partial class EventSystem
         {
             var isSecond = _secondsSinceClick < DoubleClickSeconds && pointer.Clicked.InstanceId == LastClick.ElementId;
             (LastClick, _secondsSinceClick) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe, isSecond), 0);
-            Clicking?.Invoke(pointer.Clicked);
+            Guard.Raise(Clicking, pointer.Clicked);
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }
 

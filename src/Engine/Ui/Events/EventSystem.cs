@@ -169,7 +169,7 @@ public sealed partial class EventSystem : IRuntimeService
             return;
 
         (LastClick, _secondsSinceClick) = (new Click(submitted.InstanceId, Press: 0, Place: null, IsSwipe: false, IsSecond: false), 0);
-        Clicking?.Invoke(submitted);
+        Guard.Raise(Clicking, submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }
 

@@ -203,7 +203,7 @@ public abstract partial class BasePopupController(IPopupData popupData, IWebView
         view.Dispose();
         await GameTask.Delay(SecondsBeforeAction);
         TellFollowed(message, duration);
-        OnExecuteAction?.Invoke(new PopupAction(message.Path, message.Args, message.Scheme));
+        Guard.Raise(OnExecuteAction, new PopupAction(message.Path, message.Args, message.Scheme));
         if (DelayToCloseAfterCTA > 0)
             await GameTask.Delay(DelayToCloseAfterCTA);
 

@@ -61,9 +61,9 @@ internal sealed partial class DownloadPopupsWorker(string root, Func<string> get
             if (language != getLanguage())
                 Enqueue(popupId);
             else if (popup != null)
-                Downloaded?.Invoke(popup);
+                Guard.Raise(Downloaded, popup);
             else
-                Failed?.Invoke(popupId, fault);
+                Guard.Run(() => Failed?.Invoke(popupId, fault));
         }
 
         _isWorking = false;
