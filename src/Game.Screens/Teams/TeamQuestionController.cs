@@ -10,6 +10,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
 {
     [Dependency] private partial TeamReplies Replies { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -32,7 +33,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     protected override void Present()
     {
         base.Present();
-        Tween.After(SecondsToNotice, () => HearsKeys = true).For(ViewInstance);
+        HearKeysSoon();
 
         // The other player may withdraw the request.
         var wasPending = false;
@@ -62,6 +63,14 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
 
     [Handler] private void Accept() => Answer(isAccepted: true).Forget();
     [Handler] private void Decline() => Answer(isAccepted: false).Forget();
+
+    /// <summary>Lets keys answer once the player no longer types into a field below, such as the clan's chat. Enter would send that text.</summary>
+    private void HearKeysSoon() => Tween.After(SecondsToNotice, () =>
+    {
+        HearsKeys = !Events.IsTyping;
+        if (!HearsKeys)
+            HearKeysSoon();
+    }).For(ViewInstance);
 
     private async Task Answer(bool isAccepted)
     {

@@ -2,6 +2,7 @@ using Engine.Input;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Platform.Preferences;
+using Game.Screens.Clans;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
@@ -147,6 +148,21 @@ public sealed class TeamRequestTests : ScreenTest
         Wait(0.6);
         On<MainMenuController>();
         See("Too late: nobody's waiting for your answer any more.");
+    }
+
+    [Fact]
+    public void The_enter_key_of_a_message_to_the_clan_answers_no_invitation()
+    {
+        Open<ClanScreenViewController>();
+        Write("draft", "Hello");
+        Invite();
+        Wait(1);
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(0.1);
+        Assert.Empty(_asked);
+        On<TeamInvitePopupViewController>();
+        Tap("accept");
+        Assert.Equal(["acceptInvite"], _asked);
     }
 
     [Fact]
