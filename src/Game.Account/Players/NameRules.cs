@@ -12,8 +12,8 @@ public static partial class NameRules
 
     private const string Unfit = "QOR-422";
 
-    /// <summary>Korean filler characters, which count as letters but are invisible.</summary>
-    private const string EmptyLetters = "\u115f\u1160\u3164\uffa0";
+    /// <summary>Characters that count as letters or symbols but are invisible: Korean fillers, and the empty character of Braille.</summary>
+    private const string EmptyLetters = "\u115f\u1160\u3164\uffa0\u2800";
 
     public static int GetPrice(PlayerAccount account) => account.Config.PlayerConfig.GetChangeNameCost((int)account.Player.Data.ChangeNameCount);
 

@@ -43,7 +43,7 @@ public sealed class ClanTests : ServerTest
             account.Player.Data.League = 2;
             account.Player.Touch();
         });
-        foreach (var clan in new[] { Describe("x"), Describe("\u200b\u200b"), Describe("Cat's"), Describe("Otters", requiredScore: 50), Describe("Otters", color: -1), Describe("Sh1t Otters"), Describe("Otters", text: "No bastards!") })
+        foreach (var clan in new[] { Describe("x"), Describe("\u200b\u200b"), Describe("\u2800\u2800"), Describe("Cat's"), Describe("Otters", requiredScore: 50), Describe("Otters", color: -1), Describe("Sh1t Otters"), Describe("Otters", text: "No bastards!") })
             await Refuses(QuenzaCodes.BadRequest, () => IClans.Over(ann).CreateClan(clan));
 
         await Found(ann);
