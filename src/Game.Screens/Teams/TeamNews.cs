@@ -24,7 +24,9 @@ internal sealed partial class TeamNews : IDisposable
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    private readonly Queue<string> _news = [];
+    /// <summary>The messages that wait to be shown, by the id of the player who has come or gone.</summary>
+    private readonly OrderedDictionary<string, string> _news = [];
+
     private bool _isTelling;
 
     /// <summary>The team of which the player has been told.</summary>
@@ -64,7 +66,12 @@ internal sealed partial class TeamNews : IDisposable
     private void Note(string key, IEnumerable<TeamMember> mates)
     {
         foreach (var mate in mates)
-            _news.Enqueue(Localize(key, AnnouncementItemFactory.Plain(mate.Name)));
+        {
+            // A mate who is back, or gone again, before the last message was shown needs none.
+            // All messages about a restless player together would last into the match.
+            if (!_news.Remove(mate.Id))
+                _news.Add(mate.Id, Localize(key, AnnouncementItemFactory.Plain(mate.Name)));
+        }
     }
 
     /// <summary>Shows one message after the other. Several players may have left during a match, or together.</summary>
@@ -74,9 +81,10 @@ internal sealed partial class TeamNews : IDisposable
             return;
 
         _isTelling = true;
-        while (_news.TryDequeue(out var message))
+        while (_news.Count > 0)
         {
-            Wireframe.ShowLocalizedMessage(message, ToastMessageType.Warning);
+            Wireframe.ShowLocalizedMessage(_news.GetAt(0).Value, ToastMessageType.Warning);
+            _news.RemoveAt(0);
             await GameTask.Delay(SecondsToRead);
         }
 

@@ -149,20 +149,22 @@ public sealed class HomeTests : ScreenTest
         Wait(0.5);
         Assert.DoesNotContain("Cy has joined your team", Texts);
 
-        // A mate who leaves during a match is missed after it. One message does not cover another.
+        // A mate who leaves during a match is missed after it. One message does not cover another, and who comes for a moment only is not mentioned.
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Runtime.Get<MatchEntry>().GoHome();
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready));
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
-        foreach (var news in new[] { "Bo has left your team", "Cy has left your team", "Bo has joined your team", "Bo has left your team" })
+        foreach (var news in new[] { "Bo has left your team", "Cy has left your team" })
         {
             Wait(1);
             Assert.Equal(news, Assert.Single(Texts, static text => text.EndsWith("your team", StringComparison.Ordinal)));
             Wait(1);
         }
 
+        Wait(1);
+        Assert.DoesNotContain(Texts, static text => text.EndsWith("your team", StringComparison.Ordinal));
         See("Battle!");
         Assert.DoesNotContain("Bo", Texts);
         Tap("invite");
