@@ -21,6 +21,9 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
     /// <summary>Mark characters that no font has; they are invisible.</summary>
     private const int NoFace = -1, NoGlyph = -1;
 
+    /// <summary>Stands for each letter that no font has, so that no player's name is invisible.</summary>
+    private const string Box = "□";
+
     /// <summary>The range of characters that Chinese and other languages share, such as dashes and quotation marks.</summary>
     private const int FirstSharedSign = 0x2000;
 
@@ -99,7 +102,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
             if (face != NoFace)
                 ShapePart(text[start..next], start, face, glyphs);
             else
-                glyphs.Add(new ShapedGlyph(NoGlyph, start, 0, Vector2.Zero));
+                ShapeMissing(text[start..next], start, glyphs);
 
             start = next;
         }
@@ -134,11 +137,12 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
 
     private void TakeFound()
     {
+        var wasSearching = IsSearching;
         var found = _systemFonts.TakeFound();
         foreach (var (codepoint, typeface) in found)
             _faceOf[codepoint] = Open(typeface);
 
-        if (found.Length > 0)
+        if (found.Length > 0 || (wasSearching && !IsSearching))
             AtlasGeneration++;
     }
 
@@ -157,6 +161,21 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
             _atlas.SetPixels(_waiting[i].X, _waiting[i].Y, _waiting[i].Width, _waiting[i].Height, pictures[i], topDown: true);
 
         ForgetWaiting();
+    }
+
+    private void ShapeMissing(ReadOnlySpan<char> text, int offset, List<ShapedGlyph> glyphs)
+    {
+        glyphs.Add(new ShapedGlyph(NoGlyph, offset, 0, Vector2.Zero));
+        if (IsSearching || FaceAt(Box, 0, NoFace, out _) is not (>= 0 and var face))
+            return;
+
+        foreach (var letter in text.EnumerateRunes())
+        {
+            if (Rune.IsLetterOrDigit(letter))
+                ShapePart(Box, offset, face, glyphs);
+
+            offset += letter.Utf16SequenceLength;
+        }
     }
 
     private void ShapePart(ReadOnlySpan<char> text, int offset, int face, List<ShapedGlyph> glyphs)

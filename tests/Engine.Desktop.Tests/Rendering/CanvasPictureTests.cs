@@ -71,10 +71,14 @@ public sealed class CanvasPictureTests : IDisposable
         (text.Value, text.FontSize) = ("aשש", 300);
         var alone = Add<Text>(0, 1900);
         (alone.Value, alone.FontSize) = ("a", 300);
+        var rare = Add<Text>(0, 1900);
+        (rare.Value, rare.FontSize) = ("a\U00010D50", 300);
         var font = (FontGlyphs)_runtime.Get<IGlyphs>();
         for (var left = 3; left > 0; left -= font.IsSearching ? 0 : 1)
             _host.RunFrame(0.01);
 
+        // If no font has a letter, a box takes its place.
+        Assert.InRange(rare.PreferredWidth, alone.PreferredWidth + 100, 1000);
         Assert.SkipUnless(font.CanWrite(text.Value), "No font of this system has Hebrew letters.");
         Assert.InRange(text.PreferredWidth, alone.PreferredWidth + 100, 1000);
     }
