@@ -101,7 +101,11 @@ public sealed partial class MetagameClanClient : IDisposable
 
         var answer = await Clans.RemoveMember(new DefaultArgs { Parameter = memberId });
         if (isSelf)
+        {
+            // Members may have helped with the player's chest just before.
+            Refresh.Fetch().Forget();
             return;
+        }
 
         Cache.RemoveMember(memberId);
         Cache.CheckIfOwnerChanged(answer.Owner);

@@ -72,8 +72,11 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Agree();
     }
 
-    [Fact]
-    public void Helps_of_a_clan_that_was_left_count_once_and_nobody_helps_with_what_an_ad_has_finished()
+    /// <param name="isHeardOf">Whether this client knows of the help when the player leaves.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Helps_of_a_clan_that_was_left_count_once_and_nobody_helps_with_what_an_ad_has_finished(bool isHeardOf)
     {
         Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["ads_speed_up_crate"] = """{"MaxAdsPerCrate": {"AdsDefault": {"BronzeToolbox": 1}}, "Minutes": {"AdsDefault": {"BronzeToolbox": 600}}}""" } };
         Login();
@@ -81,10 +84,13 @@ public sealed partial class ClanPlayTests : BothSidesTest
         var (bob, bobId) = Join(client);
         Change(account => Begin(account, 1));
         Wait(client.RequestChestHelp(1));
-        Wait((Task)IChestHelps.Over(bob).SendHelpToAll());
-        Until(() => Cache.Helps.Own?.HelpsReceived == 1);
+        Overtake(IChestHelps.Over(bob).SendHelpToAll());
+        if (isHeardOf)
+            Until(() => Cache.Helps.Own?.HelpsReceived == 1);
+
         var clanId = Cache.ClanId;
         Wait(client.LeaveClan());
+        Until(() => Caches.ChestCache.MatchChests[1].GetRemainingTime(Now) == 4 * Hour);
         Wait(client.ApplyForClan(clanId));
         Wait(client.RequestChestHelp(1));
         Agree();
