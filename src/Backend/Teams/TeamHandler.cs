@@ -105,6 +105,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (args.FriendId == Me || visit.Find(args.FriendId) is not { } friend)
             throw new RequestException(QuenzaCodes.NotFound, "no such player");
 
+        // The friend has just come without an invitation.
+        if (own.Members.Contains(friend.Id))
+            return new DefaultAnswer();
+
         // The two players have invited each other, so they form a team at once.
         if (own.Members.Count == 1 && _desk.Lineups.FindInvitation(Me) is { } theirs && theirs.Leader == friend.Id)
         {

@@ -499,6 +499,11 @@ public sealed class TeamTests : ServerTest
         var team = await TeamOf(ann);
         Assert.Equal(team, await TeamOf(bob));
         Assert.Equal([TeamMemberStatus.NotReady, TeamMemberStatus.NotReady], team.Members.Select(static member => member.Status));
+
+        // An invitation may also arrive just after the friend has joined by the team's code.
+        var (leader, mate) = team.OwnerId == ann.Id ? (ann, bob) : (bob, ann);
+        await ITeams.Over(leader).InviteFriend(new InviteFriendToTeamArgs { FriendId = mate.Id });
+        Assert.Equal(team, await TeamOf(leader));
     }
 
     [Fact]
