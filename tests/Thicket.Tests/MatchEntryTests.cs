@@ -367,6 +367,25 @@ public sealed partial class MatchEntryTests : AccountsTest
         }
     }
 
+    /// <summary>The first device once searched for another match, and the player lost the one that went on.</summary>
+    [Fact]
+    public void Whoever_changes_the_device_in_the_lobby_and_back_plays_one_match()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), server);
+        var match = server.MatchId;
+        ann.Wait(() => LogInElsewhere(ann, Accounts), server);
+        ann.Until(static () => !Runtime.Current.Get<IMetagameClient>().IsConnected, server);
+        server.Cut();
+        server.StartMatch();
+        ann.Until(() => Do(transaction => transaction.Shared<Matchmaking>().Find(match)!.HasStarted), server);
+        ReadOfOtherDevice(ann, server);
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, server);
+        Assert.Equal(match, server.MatchId);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

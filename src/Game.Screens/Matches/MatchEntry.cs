@@ -135,7 +135,9 @@ public sealed partial class MatchEntry : IDisposable
         {
             Wireframe.PresentGameplay(new MatchmakingViewController(visit));
             var problem = await visit.Play();
-            while (problem != null && visit.Next is { } next && !IsOver)
+
+            // The match may go on at another device. A new search would end it there.
+            while (problem != null && visit.Next is { } next && !IsOver && !Session.IsAccountUsedElsewhere)
             {
                 var last = visit;
                 await last.Leave();
