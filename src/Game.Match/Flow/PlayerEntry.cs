@@ -202,8 +202,14 @@ internal sealed partial class PlayerEntry : IDisposable
 
         DecideForBeginners(profile.Score);
         profile.TeamId = teamId;
-        var isFromLobby = !_referee.State.HasStarted() || _playersConnected.GetValueOrDefault(playerId).IsFromLobby;
+        var former = _playersConnected.GetValueOrDefault(playerId);
+        var isFromLobby = !_referee.State.HasStarted() || former.IsFromLobby;
         var player = _playersConnected[playerId] = new PlayerSpawnDelay(profile, teamId, estimatedSeconds, connection, HasSpawned: false, isFromLobby);
+
+        // The player may have come from another device. The first one would wait for the arena until the end of the match.
+        if (former.Connection is { IsConnected: true } other && other != connection)
+            other.Disconnect();
+
         if (_referee.SpawnerServer != null)
             Invite(playerId, player);
     }

@@ -318,6 +318,19 @@ public sealed class EntryTests
         static bool IsConnected(Visitor player) => player.Side.Run(() => player.Client.IsConnected);
     }
 
+    /// <summary>The server has not loaded the arena yet, and invites only one of them later.</summary>
+    [Fact]
+    public void Who_comes_with_two_devices_at_once_is_there_with_one()
+    {
+        using var match = OpenMatch.Dedicated();
+        var laptop = match.Announce("ann");
+        laptop.Connect();
+        var computer = match.Join("ann");
+        match.Wait(3);
+        var there = Assert.Single([laptop, computer], static player => player.Side.Run(() => player.Client.IsConnected));
+        Assert.True(there.Own.Exists());
+    }
+
     /// <summary>The server ends what a returning player's animal was doing. An altered client could have that at any time.</summary>
     [Fact]
     public void Who_has_loaded_the_arena_once_more_has_not_come_back()
