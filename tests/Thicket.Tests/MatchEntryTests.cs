@@ -260,6 +260,15 @@ public sealed partial class MatchEntryTests : AccountsTest
 
         ann.WaitForHome();
         Assert.Equal(before, ann.Account.Player.Data);
+
+        // If the arena cannot be loaded, the player reads that, and is home again.
+        ann.Runtime.Scenes.Loaded += static scene => scene.HoldLoading(Task.FromException(new InvalidDataException($"{scene.Name} is broken.")));
+        ann.Play(new MatchWish { Practice = GameModeType.Train });
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.Wait(1);
+        Assert.False(ann.IsCovered);
+        ann.GoBack();
+        ann.WaitForHome();
     }
 
     [Fact]

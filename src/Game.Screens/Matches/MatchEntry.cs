@@ -210,8 +210,12 @@ public sealed partial class MatchEntry : IDisposable
     }
 
     /// <summary>Shows the problem. Ends when the player has closed the message.</summary>
-    private Task Explain(MatchProblem problem) =>
-        Screens.Tell("error", problem.TextKey, setup: popup => popup.FinePrint = problem.Code);
+    private Task Explain(MatchProblem problem)
+    {
+        // The match will not appear any more, and its loading screen would cover the message for ever.
+        MatchCurtain.Raise();
+        return Screens.Tell("error", problem.TextKey, setup: popup => popup.FinePrint = problem.Code);
+    }
 
     /// <summary>Ends when the player has had time to read the message, and the account server, which knows the way back, can be reached.</summary>
     private async Task FindWayBack()
