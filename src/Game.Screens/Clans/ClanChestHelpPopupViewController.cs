@@ -53,7 +53,24 @@ public sealed partial class ClanChestHelpPopupViewController : PopupController<C
         base.Present();
         this.ReportShow();
         if (IsLoading)
-            Client.GetChestHelps().Forget();
+            Load().Forget();
+    }
+
+    private async Task Load()
+    {
+        try
+        {
+            await Client.GetChestHelps();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"Could not fetch the requests for help: {failure.Message}");
+            if (!IsPresent || !IsLoading)
+                return;
+
+            Wireframe.ShowMessage("error_connection", ToastMessageType.Error);
+            Close();
+        }
     }
 
     [Handler] private void Explain() => Present<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.ClanHelpTutorial).Forget();

@@ -71,6 +71,11 @@ public sealed partial class ClanPackagesPopupViewController : PopupController<Cl
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Warning($"Could not fetch clan purchases: {failure.Message}");
+            if (!IsPresent || !IsLoading)
+                return;
+
+            Wireframe.ShowMessage("error_connection", ToastMessageType.Error);
+            Close();
         }
     }
 

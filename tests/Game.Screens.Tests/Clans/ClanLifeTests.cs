@@ -80,6 +80,18 @@ public sealed class ClanLifeTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_waits_for_a_list_that_does_not_come()
+    {
+        Answer("metagame.chestHelperHandler.getRequests", static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Answer("metagame.clanHandler.getClanPurchases", static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Open<ClanChestHelpPopupViewController>(Account);
+        Assert.Null(Top);
+        Open<ClanPackagesPopupViewController>(Account);
+        Assert.Null(Top);
+        See(Localize("error_connection"));
+    }
+
+    [Fact]
     public void A_help_that_ends_the_wait_does_not_claim_to_save_ten_minutes()
     {
         var popup = Open<ClanChestHelpPopupViewController>();
