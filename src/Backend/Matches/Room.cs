@@ -160,7 +160,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info, TimeProvider
     /// True if the player's result is in, but the client has not left the running match. It may have lost the connection, and can come back to
     /// watch the others.
     /// </summary>
-    public bool IsWatchedBy(string playerId) => HasStarted && _left.Contains(playerId) && _present.Contains(playerId) && !_home.Contains(playerId);
+    [MemberNotNullWhen(true, nameof(Mode))]
+    public bool IsWatchedBy(string playerId) => Mode != null && HasStarted && _left.Contains(playerId) && _present.Contains(playerId) && !_home.Contains(playerId);
 
     /// <summary>The party to which a player belongs here; null if the player was not assigned here or has left for good.</summary>
     public Party? Find(string playerId) => _left.Contains(playerId) ? null : _parties.Find(party => party.PlayerIds.Contains(playerId));

@@ -420,6 +420,17 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
     }
 
+    /// <summary>A server that has restarted learns of a match from its match server, which repeats results whose answers were lost.</summary>
+    [Fact]
+    public async Task Who_was_beaten_before_the_server_knew_the_match_can_log_in()
+    {
+        var ann = await Login();
+        await using var room = await ConnectRoom(RoomKey);
+        await Tell(room, "first", hasStarted: true, ann.Id);
+        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
+        Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
+    }
+
     [Fact]
     public async Task Guests_leave_the_last_places_to_those_who_are_on_their_way()
     {
