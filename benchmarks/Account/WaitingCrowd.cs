@@ -102,7 +102,7 @@ internal sealed class WaitingCrowd : IAsyncDisposable
 
             _ = _server.Do(transaction =>
             {
-                if (transaction.Shared<Matchmaking>().FindMatchOf(party.PlayerIds[0]) is not { } match)
+                if (transaction.Shared<Matchmaking>().FindMatchToReturnTo(party.PlayerIds[0]) is not { } match)
                 {
                     transaction.Shared<Matchmaking>().Search(search);
                     return false;

@@ -190,10 +190,7 @@ internal sealed class Matchmaking(World world)
             playerIds.ToList().ForEach(room.Dismiss);
     }
 
-    /// <summary>The player's match with an address that the client can reach; null without a match.</summary>
-    public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.IsFor(playerId)) is { } room ? Describe(room, playerId) : null;
-
-    /// <summary>The match to which a player returns after a lost connection, if only to watch it; null for none.</summary>
+    /// <summary>The match to which a player returns after a lost connection, if only to watch it, with an address that the client can reach; null for none.</summary>
     public DataMatchInfo? FindMatchToReturnTo(string playerId) =>
         (_rooms.Find(room => room.IsOpenTo(playerId)) ?? _rooms.Find(room => room.IsWatchedBy(playerId))) is { } room ? Describe(room, playerId) : null;
 
@@ -229,6 +226,13 @@ internal sealed class Matchmaking(World world)
 
         world.Options.LimitReached(AccountLimits.ConnectionsSetting, origin);
         return false;
+    }
+
+    /// <summary>Shows players as free unless they are expected in a match, or still watch one after a defeat.</summary>
+    public void LeaveMatches(IEnumerable<string> playerIds)
+    {
+        foreach (var playerId in playerIds.Where(playerId => !_rooms.Exists(room => room.IsFor(playerId) || room.IsWatchedBy(playerId))))
+            _presence.LeaveMatch(playerId);
     }
 
     /// <summary>Notes that a player has reached a match: a match server has asked about the player or reported a result.</summary>
@@ -314,12 +318,6 @@ internal sealed class Matchmaking(World world)
             if (waiting.Length > 0)
                 Search(party with { PlayerIds = waiting });
         }
-    }
-
-    private void LeaveMatches(IEnumerable<string> playerIds)
-    {
-        foreach (var playerId in playerIds.Where(playerId => !_rooms.Exists(room => room.IsFor(playerId))))
-            _presence.LeaveMatch(playerId);
     }
 
     private void Tell(Party party, Func<string, FindMatchAnswer> news)

@@ -109,9 +109,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         {
             Matchmaking.Meet(result.PlayerID);
             Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID);
-            if (Matchmaking.FindMatchOf(result.PlayerID) == null)
-                call.Transaction.Shared<Presence>().LeaveMatch(result.PlayerID);
-
+            Matchmaking.LeaveMatches([result.PlayerID]);
             Matchmaking.SeatAll();
         });
         if (call.Transaction.Find(result.PlayerID) is { } player && DueResults.Take(call.Transaction, result.MatchID, result.PlayerID))

@@ -148,8 +148,8 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             _onStartMatchTick += action;
     }
 
-    /// <summary>On the server, whether a player who has lost the connection may come back after the own defeat or victory, to see the result.</summary>
-    public bool CanSeeResult(string playerId) => ServerDefines.ReconnectAsSpectator && PlayersCollection.IsPlayerConnected(playerId) && PlayersCollection.GetConnectReady(playerId) == null;
+    /// <summary>On the server, whether a player may look on after the own defeat or victory, and come back for that after a lost connection.</summary>
+    public bool CanSeeResult(string playerId) => ServerDefines.ReconnectAsSpectator && PlayersCollection.IsPlayerConnected(playerId);
 
     /// <summary>On the server, asks the match behaviour to bring a killed player back.</summary>
     public void RequestRespawn(PlayerController player) => MatchBehaviour.RequestRespawn(player);

@@ -79,13 +79,13 @@ public sealed class PartySearchTests : ServerTest
 
                 // By the next second, the match server has reported who is gone.
                 if (group.MatchId != null && group.SearchesAt <= second && group.FoundAt == second - 1)
-                    Assert.All(group.Players, player => Assert.Equal(group.MatchId, matchmaking.FindMatchOf(player)?.MatchId));
+                    Assert.All(group.Players, player => Assert.Equal(group.MatchId, matchmaking.FindMatchToReturnTo(player)?.MatchId));
 
                 if (group.SearchesAt > second || group.MatchId != null)
                     return;
 
                 // Players who have left a running match belong to it until they get another one.
-                var match = matchmaking.FindMatchOf(group.Players[0])?.MatchId;
+                var match = matchmaking.FindMatchToReturnTo(group.Players[0])?.MatchId;
                 group.MatchId = match != null && match == group.FormerMatchId && matchmaking.Find(match) is { HasStarted: true } ? null : match;
                 Assert.True(group.MatchId != null || second < group.SearchesAt + SecondsOfSearch, $"Crowd {seed}: {group.Players.Length} players find no match.");
                 if (group.MatchId == null)

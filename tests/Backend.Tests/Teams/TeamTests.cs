@@ -211,6 +211,28 @@ public sealed class TeamTests : ServerTest
         Assert.Equal(there, (await TeamOf(ann)).Members.Select(static member => member.Id));
     }
 
+    /// <summary>Players who read their results can be invited, and agree to play again.</summary>
+    [Fact]
+    public async Task Who_watches_the_others_after_a_defeat_is_in_the_match_until_he_leaves_it()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
+        await IRoomRemote.Over(room).OfferRoom(match);
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        match.HasStarted = true;
+        match.Players.Add([new RoomPlayer { Id = ann.Id }, new RoomPlayer { Id = bob.Id }]);
+        await IRoomRemote.Over(room).OfferRoom(match);
+        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+        Assert.Equal([$"{ann.Id} Battle NotReady", $"{bob.Id} Battle NotReady"], await Hear(ann));
+
+        match.Players.RemoveAt(1);
+        await IRoomRemote.Over(room).OfferRoom(match);
+        Assert.Equal([$"{ann.Id} Battle NotReady", $"{bob.Id} Online NotReady"], await Hear(ann));
+    }
+
     [Fact]
     public async Task A_leader_who_is_gone_is_not_awaited_in_a_match_to_which_nobody_comes()
     {

@@ -149,6 +149,7 @@ public sealed class WholeMatchTests
         back.Connect();
         match.Wait(2);
         Assert.Equal(state, match.Referee.State);
+        Assert.True(match.ServerSide.Run(() => match.Referee.CanSeeResult("ann")));
         Assert.Equal(1, watcher.Ended!.Value.RankPosition);
         Assert.Equal("ann", Assert.Single(watcher.Finished!.Value.Winners!).PlayerId);
     }
