@@ -40,7 +40,8 @@ internal sealed class Presence(World world)
 
     public void LeaveMatch(string playerId)
     {
-        if (_fighters.Remove(playerId))
+        // Players who are offline stay so. They did not just leave.
+        if (_fighters.Remove(playerId) && world.Sessions.Find(playerId) != null)
             Tell(playerId);
     }
 

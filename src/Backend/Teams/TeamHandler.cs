@@ -18,6 +18,9 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 {
     private const double SecondsToReturn = 30;
 
+    /// <summary>Seconds between two looks whether the mates of a player who is missed in a match have come home.</summary>
+    private const double SecondsBetweenLooks = 3;
+
     /// <summary>Seconds after which unanswered invitations are withdrawn, so that they do not keep a team from playing.</summary>
     private const double SecondsToAnswerInvitation = 60;
 
@@ -392,10 +395,18 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             if (world.Sessions.Find(playerId) != null)
                 return;
 
-            if (world.Get<Matchmaking>().IsMissed(playerId))
-                world.Later(SecondsToReturn, GiveUp, name);
+            // Nobody waits for the place of a player without a team, but friends may have the team's code.
+            if (!IsAwaitedAtHome() && world.Get<Matchmaking>().IsMissed(playerId))
+                world.Later(own.Members.Count > 1 ? SecondsBetweenLooks : SecondsToReturn, GiveUp, name);
             else
                 new TeamDesk(later).Quit(playerId);
+        }
+
+        // While another member is in the match, those at home have to wait anyway.
+        bool IsAwaitedAtHome()
+        {
+            var members = own.Members.Select(world.Get<Presence>().Find).ToArray();
+            return members.Contains(OnlineStatus.Online) && !members.Contains(OnlineStatus.Battle);
         }
     }
 }

@@ -186,12 +186,16 @@ public sealed class TeamTests : ServerTest
         Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
 
-    /// <summary>Players who have lost the connection in a match stay in the team until it ends, also those who are beaten and were watching the others.</summary>
+    /// <summary>
+    /// Players who have lost the connection in a match, also those who are beaten and were watching the others, stay in the team until the others
+    /// are home. These do not wait for the end of the match.
+    /// </summary>
     [Theory]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    [InlineData(false, false)]
-    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome, bool isBeaten)
+    [InlineData(true, false, false)]
+    [InlineData(true, true, false)]
+    [InlineData(true, true, true)]
+    [InlineData(false, false, false)]
+    public async Task Who_misses_the_match_is_not_kept_in_the_team_like_those_who_play_it(bool hasCome, bool isBeaten, bool hasEnded)
     {
         await using var room = await ConnectRoom(RoomKey);
         var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
@@ -209,6 +213,31 @@ public sealed class TeamTests : ServerTest
         await Vanish(bob, ann);
         Wait(seconds: 31);
         Assert.Equal(there, (await TeamOf(ann)).Members.Select(static member => member.Id));
+        if (hasEnded)
+            await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "second", Address = ":7001" } });
+
+        Wait(seconds: 3);
+        Assert.Equal([ann.Id], (await TeamOf(ann)).Members.Select(static member => member.Id));
+        Assert.Equal(hasCome && !hasEnded, (await Login(bob.Welcome.Token)).Welcome.DataMatchInfo != null);
+    }
+
+    [Fact]
+    public async Task A_bad_line_in_a_match_alone_does_not_end_the_code_that_friends_have()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        var match = new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } };
+        await IRoomRemote.Over(room).OfferRoom(match);
+        var (ann, bob) = (await Login(), await Login());
+        var code = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "duo" })).Team.Id;
+        await IMatchmaking.Over(ann).FindMatch(new FindMatchArgs { GameMode = "solo" });
+        match.HasStarted = true;
+        match.Players.Add(new RoomPlayer { Id = ann.Id });
+        await IRoomRemote.Over(room).OfferRoom(match);
+        await ann.DisposeAsync();
+        await Patience.Until(() => Server.Do(transaction => transaction.World.Sessions.Find(ann.Id) == null));
+        Wait(seconds: 40);
+        await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = code });
+        Assert.Equal(code, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
 
     /// <summary>Players who read their results can be invited, and agree to play again.</summary>
