@@ -119,6 +119,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             return new DefaultAnswer();
         }
 
+        // The team's match may have been found just before the leader's tap. The friend would wait until its end.
+        if (Presence.Find(Me) == OnlineStatus.Battle)
+            throw Refuse("The leader is in a match.");
+
         if (Presence.Find(friend.Id) != OnlineStatus.Online || _desk.Lineups.Find(friend.Id) is { Members.Count: > 1 })
             throw Refuse("The player is not free.");
 
@@ -130,6 +134,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (!own.Invited.Contains(friend.Id))
             MakeRoom(own);
 
+        _desk.StopSearch(own);
         _desk.Lineups.Invite(friend.Id, own, visit.Now);
         Expect(friend.Id, own);
         if (earlier != null && earlier != own)

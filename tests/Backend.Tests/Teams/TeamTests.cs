@@ -147,21 +147,28 @@ public sealed class TeamTests : ServerTest
         Assert.Equal("first", (await cid.Hear(IMatchmaking.FoundForTeam))[^1].MatchInfo?.MatchId);
     }
 
+    /// <summary>Also if it was looking for a match already.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public async Task A_team_waits_for_the_answer_of_whom_it_has_invited(bool isComing)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public async Task A_team_waits_for_the_answer_of_whom_it_has_invited(bool isComing, bool isSearching)
     {
         Config.ConfigGameMode.Slots[2].Requirements = null;
         await using var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
         var (ann, bob, cid) = (await Login(), await Login(), await Login());
         var team = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team;
         await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = team.Id });
-        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
+        if (!isSearching)
+            await Invite();
+
         foreach (var player in new[] { ann, bob })
             await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
 
+        if (isSearching)
+            await Invite();
+
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
         Assert.Empty(await ann.Hear(IMatchmaking.FoundForTeam));
         if (isComing)
             await ITeams.Over(cid).SetStatusReady(new SetStatusReadyArgs());
@@ -170,6 +177,12 @@ public sealed class TeamTests : ServerTest
 
         Assert.Single(await ann.Hear(IMatchmaking.FoundForTeam));
         Assert.Equal(isComing, (await cid.Hear(IMatchmaking.FoundForTeam)).Count == 1);
+
+        // The leader may tap once more before the news of the match arrives.
+        if (!isComing)
+            await Refuses(QuenzaCodes.PreconditionFailed, Invite);
+
+        Task Invite() => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
     }
 
     [Fact]
