@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Teams;
 using Game.Account.Events;
 using Game.Account.Matches;
 using Game.Account.Modes;
@@ -14,6 +15,7 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
     {
         var mode = FindMode(args.GameMode);
         var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { Level = Party.LevelOf(visit.Account), Origin = visit.Transaction.Origin, IsPayingEnergy = args.IsPayingEnergy && EventEnergyRules.HasEnough(visit.Account, visit.Now) };
+        new TeamHandler(visit).EndQuestions();
         visit.Afterwards(() => visit.Shared<Matchmaking>().Search(party));
         return new DefaultAnswer();
     }

@@ -309,6 +309,17 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             _desk.Tell(own);
     }
 
+    /// <summary>Withdraws the player's requests to join other teams, and the open invitation. Nobody waits for a player who is gone, in a match or looking for one.</summary>
+    public void EndQuestions()
+    {
+        _desk.WithdrawWishes(Me);
+        if (_desk.Lineups.FindInvitation(Me) is not { } invitation)
+            return;
+
+        _desk.Uninvite(Me);
+        _desk.Resume(invitation);
+    }
+
     /// <summary>The player's team. Clients without the side bar for teams keep an open invitation in its place.</summary>
     private Team? DescribePresent() =>
         _desk.GetOrBegin(visit.Player) is not { } own ? null
@@ -372,17 +383,6 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Uninvite(playerId);
         own.SentAway.Add(playerId);
         _desk.Resume(own);
-    }
-
-    /// <summary>Withdraws the player's requests to join other teams, and the open invitation. Nobody waits for a player who is gone or in a match.</summary>
-    private void EndQuestions()
-    {
-        _desk.WithdrawWishes(Me);
-        if (_desk.Lineups.FindInvitation(Me) is not { } invitation)
-            return;
-
-        _desk.Uninvite(Me);
-        _desk.Resume(invitation);
     }
 
     /// <summary>Called when the player has lost the connection: the team no longer

@@ -642,16 +642,20 @@ public sealed class TeamTests : ServerTest
         }
     }
 
-    [Fact]
-    public async Task Nobody_waits_for_a_player_who_has_gone_into_a_match()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Nobody_waits_for_a_player_who_has_gone_into_a_match_or_looks_for_one(bool isFound)
     {
         await using var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        if (isFound)
+            await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+
         var (ann, bob, cid) = (await Login(), await Login(), await Login());
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
         await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
         await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = "solo" });
-        Assert.Equal([$"{bob.Id} Battle NotReady"], await Hear(bob));
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
         Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
         Assert.Single(await cid.Hear(ITeams.AskedNoMore));
     }
