@@ -20,12 +20,20 @@ public sealed class BuildNumberTests : IDisposable
     [Fact]
     public void Server_and_clients_agree_if_they_have_the_same_build_number()
     {
-        var build = int.Parse(BuildInfoData.Load(File.ReadAllText(Path.Combine(Repository, Info))).BuildNumber, CultureInfo.InvariantCulture);
-        var parts = ContentParts.Value.Concat(MatchAgreement.ReadMessages()).ToDictionary(static part => part.Name);
-        var path = Path.Combine(Repository, Stored);
+        var (info, path) = (File.ReadAllText(Path.Combine(Repository, Info)), Path.Combine(Repository, Stored));
         var stored = File.Exists(path) ? File.ReadAllLines(path) : ["0"];
+        Assert.False(stored.Append(info).Any(static text => text.Contains("<<<<<<<", StringComparison.Ordinal)), $"""
+            A merge has left a conflict in the build number or its hashes. Nobody has to compare hashes:
+            Set BuildNumber in {Info} to one more than the higher number of the two branches, delete {Stored}, run {Command}, which writes it anew, and commit both files.
+            """);
+
+        var build = int.Parse(BuildInfoData.Load(info).BuildNumber, CultureInfo.InvariantCulture);
+        var parts = ContentParts.Value.Concat(MatchAgreement.ReadMessages()).ToDictionary(static part => part.Name);
         var storedBuild = int.Parse(stored[0].Split(' ')[0], CultureInfo.InvariantCulture);
-        Assert.True(build >= storedBuild, $"{Info} cannot go back to build {build}, because build {storedBuild} exists.");
+        Assert.True(build >= storedBuild, $"""
+            {Info} has build {build}, but {Stored} belongs to build {storedBuild}.
+            If players may have build {storedBuild}, set BuildNumber to {storedBuild + 1}. If it was only tried here, delete {Stored}. Then run {Command}, and commit both files.
+            """);
 
         if (build > storedBuild)
         {
@@ -49,7 +57,7 @@ public sealed class BuildNumberTests : IDisposable
             Games of build {build} that players already have would show matches wrongly, because these parts have changed:
               {string.Join("\n  ", changed.Take(MostNamed))}{(changed.Length > MostNamed ? $"\n  and {changed.Length - MostNamed} more" : "")}
             Raise BuildNumber in {Info} to {build + 1}, run {Command}, which then writes {Stored}, and commit both files.
-            If no player has build {build} yet, or old and new games still fit together, delete {Stored} instead, and run the same command.
+            If no player has build {build} yet, as after a merge of two branches that both raised it, or old and new games still fit together, delete {Stored} instead, and run the same command.
             """);
     }
 
