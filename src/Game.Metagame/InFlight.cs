@@ -52,7 +52,13 @@ public sealed class InFlight : IDisposable
         try
         {
             var answer = ask();
-            await await Task.WhenAny(answer, _end.Task);
+            if (await Task.WhenAny(answer, _end.Task) != answer)
+            {
+                // Nobody awaits this answer any more, but a fault in its handling must reach the log.
+                answer.Forget();
+                await _end.Task;
+            }
+
             return await answer;
         }
         finally

@@ -46,6 +46,21 @@ public sealed class InFlightTests : RuntimeTest
         Assert.Equal(0, _asked);
     }
 
+    [Fact]
+    public async Task A_fault_behind_a_restart_of_the_game_is_logged()
+    {
+        var (answer, refused) = (new TaskCompletionSource<int>(), new TaskCompletionSource<int>());
+        Task[] requests = [Ask("pear", answer), Ask("apple", refused)];
+        _inFlight.Dispose();
+        foreach (var request in requests)
+            await Assert.ThrowsAsync<RestartException>(() => request);
+
+        refused.SetException(new RestartException());
+        Assert.Empty(Logged);
+        answer.SetException(new InvalidOperationException("worm"));
+        Assert.Equal("InvalidOperationException: worm", Assert.Single(Logged).Text);
+    }
+
     private Task<int> Ask(string thing, TaskCompletionSource<int> answer) => _inFlight.Once(thing, () =>
     {
         _asked++;
