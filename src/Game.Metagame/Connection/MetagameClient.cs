@@ -33,9 +33,6 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>The reason for which the game itself ends the connection; null if the connection is lost otherwise.</summary>
     private RequestException? _reason;
 
-    /// <summary>True after the game itself has closed the connection. A request without an answer is no fault then.</summary>
-    private bool _isClosed;
-
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
         (_host, _port) = (host, port);
@@ -80,7 +77,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     public void Disconnect()
     {
         var wasOpen = _operation != null;
-        (_operation, _isClosed) = (null, true);
+        _operation = null;
         _client.Disconnect();
         if (wasOpen)
             Analytics.Send(new Disconnected(Region.Id));
@@ -141,7 +138,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     private void Open(Operation operation)
     {
-        (_operation, _isClosed, _dismissal, _reason) = (operation, false, null, null);
+        (_operation, _dismissal, _reason) = (operation, null, null);
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
@@ -159,8 +156,12 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         }
         catch (RequestException failure)
         {
-            if (!_isClosed)
-                Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
+            // After a lost connection, no request gets an answer. The loss is logged once for all of them.
+            var report = $"[{route}]\n Code[{failure.Code}]: {failure.Message}";
+            if (IsConnected && failure.Code == QuenzaCodes.Timeout)
+                Log.Warning(report);
+            else if (IsConnected)
+                Log.Error(report);
 
             if (EventOf(failure.Code) is not { } news)
                 throw _dismissal == null ? failure : new RequestException(_dismissal.Code, _dismissal.Message);
@@ -213,8 +214,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             QuenzaNetworkState.Kicked => ConnectionEvent.Kicked,
             _ => ConnectionEvent.Disconnected,
         };
-        if (error != null)
-            Log.Error($"{news}: {error.Description}");
+        Log.Warning(error == null ? $"{news}" : $"{news}: {error.Description}");
 
         var code = error?.Error == nameof(AuthenticationException) ? QuenzaCodes.Unauthorized : QuenzaCodes.Unknown;
         Changed?.Invoke(news, error == null ? _reason : new RequestException(code, error.Description));

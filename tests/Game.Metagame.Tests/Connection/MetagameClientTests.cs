@@ -67,6 +67,9 @@ public sealed class MetagameClientTests : ConnectionTest
         Assert.Equal(news, News);
         Assert.False(Client.IsConnected);
 
+        // Lost connections are normal. One line tells of them, however many requests were open.
+        Assert.Equal([.. news.Select(static one => (LogType.Warning, one))], Logged.Where(static entry => entry.Type > LogType.Info).Select(static entry => (entry.Type, entry.Text.Split(':')[0])));
+
         Client.Reconnect();
         Until(() => Client.IsConnected);
         Assert.Equal([.. news, "Reconnected"], News);
