@@ -72,10 +72,12 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
         }
         catch (Exception failure) when (failure is RequestException or PaymentException or OperationCanceledException)
         {
-            Log.Error($"[Blast] Error PurchaseFailed: {failure.Message}");
             Shop.FailToBuy(Model, failure.Message, _reports.OfferPurchase(Model, purchase: null));
             if (failure is not PaymentException { IsGivenUp: true })
+            {
+                Log.Error($"[Blast] Error PurchaseFailed: {failure.Message}");
                 Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            }
         }
         finally
         {

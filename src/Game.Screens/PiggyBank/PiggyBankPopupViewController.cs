@@ -147,9 +147,11 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         catch (Exception failure) when (failure is RequestException or PaymentException)
         {
             _client.ForgetPrizes();
-            Log.Error($"PurchaseFailed {failure.Message}");
             if (failure is not PaymentException { IsGivenUp: true })
+            {
+                Log.Error($"PurchaseFailed {failure.Message}");
                 Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            }
 
             return false;
         }

@@ -155,10 +155,12 @@ public sealed partial class ShopPurchases
         }
         catch (Exception failure) when (failure is RequestException or PaymentException)
         {
-            Log.Error($"PurchaseFailed {failure.Message}");
             Reports.FailToBuy(product, failure.Message, popup);
             if (failure is not PaymentException { IsGivenUp: true })
+            {
+                Log.Error($"PurchaseFailed {failure.Message}");
                 Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            }
 
             return false;
         }

@@ -412,7 +412,7 @@ public sealed class ShopTests : ScreenTest
         On<ShopViewController>();
         Assert.Equal(gems + bought, Account.Wallet.Gems);
         See($"{gems + bought}");
-        Assert.Equal(bought == 0, Texts.Contains("The purchase didn't work") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
+        Assert.Equal(course == PaymentCourse.Disputed, Texts.Contains("The purchase didn't work") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
         Logged.Clear();
         Assert.True(CanTap("6元"));
     }
