@@ -398,7 +398,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     }
 
     /// <summary>Awaits a task. Returns none if the player gives up first.</summary>
-    private async Task<T?> First<T>(Task<T> task) where T : class
+    private async Task<T?> First<T>(Task<T?> task) where T : class
     {
         if (await Task.WhenAny(task, _exit.Left) == task)
             return await task;
@@ -408,7 +408,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         return null;
     }
 
-    private async Task<DataMatchInfo> Find()
+    /// <returns>The match; none if the player has left before the search began.</returns>
+    private async Task<DataMatchInfo?> Find()
     {
         if (wish.Match != null)
             return wish.Match;
@@ -419,6 +420,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             try
             {
                 await OfferRoom();
+
+                // The player may have cancelled meanwhile, or the game may have restarted. The server would keep a place for a player who never comes.
+                if (HasLeft)
+                    return null;
+
                 var match = await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
 
                 // A player who has just cancelled does not lose the win streak.
