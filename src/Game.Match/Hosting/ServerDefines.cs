@@ -35,7 +35,7 @@ public sealed class ServerDefines
     /// <summary>The most connections to an account server, two for each player who also chats; 0 for half of its limit of open files.</summary>
     public int MostConnections { get; set; } = Read("MOST_CONNECTIONS", 0);
 
-    /// <summary>The most connections from one address; 0 for a thousand, or fewer if the server may open few files.</summary>
+    /// <summary>The most connections from one address; 0 for 2500, or fewer if the server may open few files.</summary>
     public int ConnectionsPerAddress { get; set; } = Read("CONNECTIONS_PER_ADDRESS", 0);
 
     /// <summary>The most accounts that one address can create within three minutes; 0 for a hundred.</summary>
