@@ -325,7 +325,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             await Open();
 
         _isOpening = false;
-        if (State == ChestState.ReadyToOpen)
+
+        // After a restart of the game, as after a long time in the background, there is no account to ask any more.
+        if (IsPresent && State == ChestState.ReadyToOpen)
             Close();
     }
 
