@@ -72,12 +72,13 @@ public sealed class ClusterServices : IDisposable
             _process = null;
         }
 
-        public void Start() => Assert.True(TryStart());
+        /// <param name="options">Further arguments, for this start only.</param>
+        public void Start(params string[] options) => Assert.True(TryStart(options));
 
         /// <returns>False if another program uses the port.</returns>
-        private bool TryStart()
+        private bool TryStart(params string[] options)
         {
-            _process = Process.Start(new ProcessStartInfo("/bin/sh", ["-c", Leash, _program, .. _describe(Port).Split(' ')]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
+            _process = Process.Start(new ProcessStartInfo("/bin/sh", ["-c", Leash, _program, .. _describe(Port).Split(' '), .. options]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
             _process.OutputDataReceived += static (_, _) => { };
             _process.ErrorDataReceived += static (_, _) => { };
             _process.BeginOutputReadLine();

@@ -62,6 +62,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
             ReconnectWaitMax = LongestConnection,
             ReconnectJitter = TimeSpan.FromMilliseconds(100),
             PingInterval = PauseBetweenPings,
+
+            // Otherwise two refusals of the password would end the connection for good.
+            IgnoreAuthErrorAbort = true,
         });
         _bus.ConnectionOpened += async (_, _) =>
         {

@@ -37,6 +37,11 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
 
         _services.Nats.Kill();
         await Assert.ThrowsAnyAsync<Exception>(() => Call(game, "nobody hears this", seconds: 0.2));
+
+        // The operator starts NATS with another configuration, and notices it after some seconds.
+        _services.Nats.Start("--auth", "a new password");
+        await Task.Delay(3000);
+        _services.Nats.Kill();
         _services.Nats.Start();
         await Patience.Until(async () => await Call(game, "again", seconds: 5) == "game-1 again");
 
