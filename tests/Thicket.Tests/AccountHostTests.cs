@@ -1,5 +1,7 @@
 using System.Net.Sockets;
 using System.Runtime.CompilerServices;
+using System.Security.Cryptography.X509Certificates;
+using Backend.Hosting;
 using Engine.Network;
 using Game.Account.Cheats;
 using Game.Account.Connection;
@@ -79,6 +81,20 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         Assert.True(SpinWait.SpinUntil(() => room.IsOver, TimeSpan.FromMinutes(1)));
     }
 
+    /// <summary>Players at home then never heard of a rest, until the server was started again.</summary>
+    [Fact]
+    public void The_regular_checks_survive_a_fault()
+    {
+        using var scope = _program.Runtime.Enter();
+        using var accounts = new AccountHost(Options, isPublic: true);
+        File.WriteAllText(Path.Combine(_folder.FullName, "announcement.json"), """{"RestsUntil": 1798761600000}""");
+        List<LogEntry> faults = [];
+        _program.Runtime.Log.Received += faults.Add;
+        var watching = Watch(accounts, Wait(ServerOf(accounts)), certificate: null!, hasChat: true);
+        Until(() => faults.Count > 0 || watching.IsCompleted);
+        Assert.False(watching.IsCompleted);
+    }
+
     [Fact]
     public void The_players_own_program_asks_by_HTTP_as_it_does_of_any_server()
     {
@@ -126,6 +142,12 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "OpenRoom")]
     private static extern void OpenRoom(AccountHost accounts);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "Watch")]
+    private static extern Task Watch(AccountHost accounts, AccountServer server, X509Certificate2 certificate, bool hasChat);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
+    private static extern ref Task<AccountServer> ServerOf(AccountHost accounts);
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_rooms")]
     private static extern ref RoomThread?[] RoomsOf(AccountHost accounts);

@@ -341,19 +341,27 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// </summary>
     private async Task Watch(AccountServer server, X509Certificate2 certificate, bool hasChat)
     {
-        while (!_closing.IsCancellationRequested)
+        for (var lastFault = ""; !_closing.IsCancellationRequested;)
         {
-            EndIdleRooms(LongestIdleness);
-            hasChat = hasChat || Listen(server, certificate, ConnectionSockets.ChatPort, isChat: true);
             try
             {
+                EndIdleRooms(LongestIdleness);
+                hasChat = hasChat || Listen(server, certificate, ConnectionSockets.ChatPort, isChat: true);
+                await server.SendPlayersToRest().ConfigureAwait(false);
                 await server.CheckFiles().ConfigureAwait(false);
                 _pages.Check();
-                await server.SendPlayersToRest().ConfigureAwait(false);
             }
             catch (RequestException)
             {
                 // The disk may be full for a while, or the server closes.
+            }
+            catch (Exception fault)
+            {
+                // Logged once, though each check may meet it again.
+                if (fault.Message != lastFault)
+                    Log.Exception(fault);
+
+                lastFault = fault.Message;
             }
 
             await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
