@@ -93,6 +93,24 @@ public sealed class EndReasonTests : IDisposable
     [InlineData("publish nowhere")]
     public Task A_folder_that_there_is_not(string arguments) => AssertEnds(arguments, "There is no \"nowhere\"");
 
+    /// <summary>The account server once ended with a stack trace, and match servers waited without a word.</summary>
+    [Theory]
+    [InlineData("accounts", "NATS_ADDR=nats:/10.0.0.1:4222")]
+    [InlineData("server", "NATS_ADDR=http://10.0.0.1:4222")]
+    [InlineData("server", "ETCD_ADDR=http://10.0.0.1:2379,http://10.0.0.2:23x79")]
+    public Task A_mistyped_address_in_the_settings(string arguments, string setting) =>
+        AssertEnds(arguments, $"The environment variable {setting.Split('=')[0]} contains \"{setting.Split('=', ',')[^1]}\"", exitCode: 3, setting);
+
+    [Theory]
+    [InlineData("x7/y9")]
+    [InlineData("x7,y9")]
+    public async Task A_password_with_a_special_character_in_an_address(string password)
+    {
+        var reason = await AssertEnds("server", "In a password, write characters such as / and , as %2F and %2C", exitCode: 3, $"NATS_ADDR=nats://ann:{password}@10.0.0.1:4222");
+        Assert.DoesNotContain("x7", reason);
+        Assert.DoesNotContain("y9", reason);
+    }
+
     private Task<string> AssertNamesMistake(string arguments, string file, string element)
     {
         var content = Path.GetFullPath(ContentFolder.Find());
@@ -110,9 +128,9 @@ public sealed class EndReasonTests : IDisposable
         return AssertEnds(arguments, "has no field \"wisdom\"", exitCode: 3);
     }
 
-    private async Task<string> AssertEnds(string arguments, string reason, int exitCode = 1)
+    private async Task<string> AssertEnds(string arguments, string reason, int exitCode = 1, params string[] settings)
     {
-        using var program = StartedProgram.In(_home, arguments);
+        using var program = StartedProgram.In(_home, arguments, settings);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
         limit.CancelAfter(TimeSpan.FromMinutes(1));
         try

@@ -7,7 +7,8 @@ internal static class StartedProgram
 {
     /// <param name="home">The user's folder, which is also the working directory.</param>
     /// <param name="arguments">The command line after the program's name.</param>
-    public static Process In(DirectoryInfo home, string arguments)
+    /// <param name="settings">Environment variables, as "NAME=value".</param>
+    public static Process In(DirectoryInfo home, string arguments, params string[] settings)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), arguments)
         {
@@ -15,6 +16,9 @@ internal static class StartedProgram
             RedirectStandardError = true,
         };
         start.Environment["XDG_DATA_HOME"] = home.FullName;
+        foreach (var setting in settings)
+            start.Environment[setting.Split('=')[0]] = setting.Split('=')[1];
+
         return Process.Start(start)!;
     }
 }

@@ -95,7 +95,7 @@ public sealed class ServerDefines
     public string ClusterKey { get; set; } = Read("CLUSTER_KEY", "");
 
     /// <summary>The addresses of etcd, where the members of the cluster are listed, separated by commas.</summary>
-    public string EtcdAddr { get; set; } = Read("ETCD_ADDR", "http://127.0.0.1:4001");
+    public string EtcdAddr { get; set; } = ReadAddresses("ETCD_ADDR", "http://127.0.0.1:4001", "http", "https", "static", "dns", "discovery-srv");
 
     /// <summary>The prefix of the cluster's entries in etcd.</summary>
     public string EtcdPrefix { get; set; } = Read("ETCD_PREFIX", "vennor/");
@@ -116,7 +116,7 @@ public sealed class ServerDefines
     public int SdSyncServersInterval { get; set; } = ReadTime("SD_SYNC_SERVERS_INTERVAL", 60);
 
     /// <summary>The address of NATS, which carries the calls between members.</summary>
-    public string NatsAddr { get; set; } = Read("NATS_ADDR", "nats://127.0.0.1:4222");
+    public string NatsAddr { get; set; } = ReadAddresses("NATS_ADDR", "nats://127.0.0.1:4222", "nats", "tls", "ws", "wss");
 
     /// <summary>The timeout of a call in milliseconds.</summary>
     public int RpcReqTimeout { get; set; } = ReadTime("RPC_REQ_TIMEOUT", 5000);
@@ -129,6 +129,28 @@ public sealed class ServerDefines
         return text == standard || (Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps))
             ? text
             : throw new SettingException($"The environment variable {variable} is \"{text}\", which does not begin with http://.");
+    }
+
+    /// <summary>Reads addresses that are separated by commas.</summary>
+    /// <param name="schemes">The possible schemes. An address without any has the first one.</param>
+    private static string ReadAddresses(string variable, string standard, params string[] schemes)
+    {
+        var text = Read(variable, standard);
+        var addresses = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        foreach (var address in addresses)
+        {
+            // In "nats:/10.0.0.1", the host would be taken for a path.
+            var hasScheme = address.Contains("://");
+            if (Uri.TryCreate(hasScheme ? address : $"{schemes[0]}://{address}", UriKind.Absolute, out var parsed) && schemes.Contains(parsed.Scheme) && (hasScheme || parsed.AbsolutePath.Length <= 1))
+                continue;
+
+            // A comma or slash in a password splits the address, so quoting a part of it could show the password.
+            throw new SettingException(text.Contains('@')
+                ? $"The environment variable {variable} contains something other than addresses such as {standard}. In a password, write characters such as / and , as %2F and %2C."
+                : $"The environment variable {variable} contains \"{address}\", which is no address such as {standard}.");
+        }
+
+        return string.Join(',', addresses);
     }
 
     /// <summary>Reads an interval or a timeout. Zero would repeat without a pause, so it must be at least 1.</summary>
