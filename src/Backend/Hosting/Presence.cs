@@ -110,26 +110,28 @@ internal sealed class Presence(World world)
                 continue;
 
             Note(first.PlayerId);
-            try
-            {
-                Do(transaction, first.PlayerId, static part => part.Show());
-            }
-            catch (Exception fault) when (fault is not SqliteException)
-            {
-                // The other players' status still has to be sent.
-                world.Options.Report("The status of a player could not be sent to friends and clan", fault);
-            }
+            Do(transaction, first.PlayerId, static part => part.Show());
         }
 
         _timedAt = null;
     }
 
-    private static void Do(Transaction transaction, string playerId, Action<IPresencePart> act)
+    private void Do(Transaction transaction, string playerId, Action<IPresencePart> act)
     {
         if (transaction.Find(playerId) is not { } player)
             return;
 
         foreach (var part in Parts<IPresencePart>.Make(new Visit(transaction, player)))
-            act(part);
+        {
+            try
+            {
+                act(part);
+            }
+            catch (Exception fault) when (fault is not SqliteException)
+            {
+                // The player's friends, clan and team each have to learn of it, and so do those of others.
+                world.Options.Report($"{part.GetType().Name} has missed where a player is", fault);
+            }
+        }
     }
 }

@@ -35,7 +35,12 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
         return await (Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction), caller.Origin)).ConfigureAwait(false);
     }
 
-    public void End() => world.Do(_ => Leave());
+    public void End()
+    {
+        // A connection without a login leaves nothing behind. While nothing can be stored, players open ever more of them.
+        if (_playerId.Length > 0)
+            world.Insist(_ => Leave());
+    }
 
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => connection.Send(push, message);
 
@@ -72,13 +77,10 @@ internal sealed class Session(World world, ServerConnection connection, Caller c
     /// <summary>Records that the player has finished a match, which protects the connection on a full server.</summary>
     public void FinishMatch() => admitted(true);
 
-    private bool Leave()
+    private void Leave()
     {
-        if (!world.Sessions.Leave(_playerId, this))
-            return false;
-
-        world.Get<Presence>().Tell(_playerId);
-        return true;
+        if (world.Sessions.Leave(_playerId, this))
+            world.Get<Presence>().Tell(_playerId);
     }
 
     private async Task<IMessage> AnswerPatiently(string route, ReadOnlyMemory<byte> args)

@@ -13,6 +13,8 @@ internal sealed class World : IDisposable
     private const int SecondsBetweenUpdates = 60;
     private const int MaxTimerSeconds = 30 * 24 * 60 * 60;
 
+    private static readonly TimeSpan PauseWhileNothingIsStored = TimeSpan.FromSeconds(1);
+
     /// <summary>The line of timers that may be due for all players at once. It takes turns with the addresses of players.</summary>
     private const string TimersOfPlayers = "timers";
 
@@ -111,6 +113,23 @@ internal sealed class World : IDisposable
         work(transaction);
         return true;
     }).ContinueWith(Report, TaskScheduler.Default);
+
+    /// <summary>Runs work as a transaction of its own, and repeats it each second while nothing can be stored. For events that are reported only once,
+    /// such as the end of a connection.</summary>
+    /// <param name="work">Must do no harm when it is repeated.</param>
+    public void Insist(Action<Transaction> work) => Do(transaction =>
+    {
+        work(transaction);
+        return true;
+    }).ContinueWith(
+        ended =>
+        {
+            if (ended.Exception?.InnerException is RequestException { Code: QuenzaCodes.Internal })
+                Task.Delay(PauseWhileNothingIsStored).ContinueWith(_ => Insist(work), TaskScheduler.Default);
+            else
+                Report(ended);
+        },
+        TaskScheduler.Default);
 
     /// <summary>Runs work as a transaction after a delay in seconds, unless the process ends before.</summary>
     /// <param name="name">The event and the player. A later call with the same name replaces the timer.</param>

@@ -141,7 +141,15 @@ internal sealed class Matchmaking(World world)
         for (var missing = Math.Ceiling(_waiting.CountWithoutRoom(mode.Key) / (double)Math.Max(mode.GetMaxPlayers(), 1)) - _asked.Count(room => room.Mode == mode.Key); missing > 0; missing--)
         {
             _asked.Add((mode.Key, now + LongestStart));
-            world.Options.OpenRoom();
+            try
+            {
+                world.Options.OpenRoom();
+            }
+            catch (Exception fault)
+            {
+                // The machine may be out of threads. The search goes on, and so do those of others.
+                world.Options.Report("No match server could be started", fault);
+            }
         }
     }
 

@@ -29,11 +29,7 @@ internal sealed class RoomSession(World world) : IConversation
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
         world.Answer(route, transaction => Routes.Answer(route, args, new RoomCall(transaction, this), transaction.Revoke));
 
-    public void End() => world.Do(transaction =>
-    {
-        transaction.Shared<Matchmaking>().Close(this);
-        return true;
-    });
+    public void End() => world.Insist(transaction => transaction.Shared<Matchmaking>().Close(this));
 }
 
 /// <summary>A request from a match server.</summary>

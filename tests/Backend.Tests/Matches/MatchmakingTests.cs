@@ -14,6 +14,7 @@ namespace Backend.Tests.Matches;
 public sealed class MatchmakingTests : ServerTest
 {
     private bool _areModesOpen;
+    private Action? _openRoom;
 
     public MatchmakingTests()
     {
@@ -252,6 +253,28 @@ public sealed class MatchmakingTests : ServerTest
 
         await Patience.Until(async () => (await ann.Hear(IMatchmaking.Found))[^1].Code == QuenzaCodes.NotFound);
         Assert.Single(await bob.Hear(IMatchmaking.Found));
+    }
+
+    [Fact]
+    public async Task A_fault_after_the_end_of_a_match_server_keeps_nobody_in_its_lobby()
+    {
+        ExpectsFaults = true;
+        var (ann, bob) = (await Login(), await Login());
+        await using (await OpenRoom("first", 7001))
+        {
+            await Search(ann, "solo");
+            await Search(bob, "solo");
+            _openRoom = static () => throw new OutOfMemoryException("no thread for a match server");
+        }
+
+        await Patience.Until(() => Faults.Count > 0);
+        _openRoom = null;
+        await using var second = await OpenRoom("second", 7002);
+        foreach (var player in new[] { ann, bob })
+            Assert.Equal("second", (await player.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId);
+
+        Assert.Contains("no thread", Assert.Single(Faults), StringComparison.Ordinal);
+        Faults.Clear();
     }
 
     [Fact]
@@ -517,7 +540,15 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal(QuenzaCodes.Unauthorized, refusal.Code);
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AreModesOpen = _areModesOpen };
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    {
+        AreModesOpen = _areModesOpen,
+        OpenRoom = () =>
+        {
+            options.OpenRoom();
+            _openRoom?.Invoke();
+        },
+    };
 
     private static async Task<List<FindMatchAnswer>> Find(TestPlayer player, string mode)
     {

@@ -1,6 +1,8 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Backend.Storage;
 using Game.Account;
+using Game.Account.Matches;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Protos;
@@ -113,6 +115,28 @@ public sealed class AccountFileTests : ServerTest
         await Server.Do(static transaction => transaction.Database.Read("PRAGMA max_page_count = 1000000", static row => row.GetInt64(0)));
         await Fill(bob);
         Assert.Equal(5000, await bob.Look(static account => account.Player.Data.Name.Length));
+    }
+
+    /// <summary>Players were sent to the dead match server ever after.</summary>
+    [Fact]
+    public async Task Who_goes_while_nothing_can_be_stored_is_gone_afterwards()
+    {
+        ExpectsFaults = true;
+        var (ann, room) = (await Login(), await ConnectRoom(RoomKey));
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first" } });
+        Assert.True(await IsThere());
+        var database = await Server.Do(static transaction => transaction.Database);
+        database.Run("PRAGMA query_only = 1");
+        await ann.DisposeAsync();
+        await room.DisposeAsync();
+        await Patience.Until(() => Faults.Count > 0);
+        await Task.Delay(100);
+        database.Run("PRAGMA query_only = 0");
+        await Patience.Until(async () => !await IsThere());
+        Assert.All(Faults, static fault => Assert.Contains("could not be stored", fault, StringComparison.Ordinal));
+        Faults.Clear();
+
+        Task<bool> IsThere() => Server.Do(transaction => transaction.World.Sessions.Find(ann.Id) != null || transaction.Shared<Matchmaking>().Find("first") != null);
     }
 
     /// <summary>A player may play offline while a server for others runs on the same machine.</summary>
