@@ -9,6 +9,7 @@ using Game.Account.Matches;
 using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Google.Protobuf;
 using Protos;
 using Thicket.Serve;
 
@@ -71,6 +72,18 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         var cluster = accounts.CreateCluster();
         Assert.Equal(ServerDelegate.PortTaken, new MatchServer(_program, cluster, new StandaloneRoom(), guestMode: "").Run());
         Assert.Null(cluster.Connection);
+    }
+
+    /// <summary>The accounts then heard nothing more of its players, and in a cluster, sent nobody there.</summary>
+    [Fact]
+    public void A_match_server_goes_on_after_an_answer_that_makes_no_sense()
+    {
+        using var accounts = new AccountHost(Options);
+        var cluster = new OddCluster(accounts.CreateCluster());
+        var server = new MatchServer(_program, cluster, new StandaloneRoom(), guestMode: "");
+        server.Begin();
+        Until(() => cluster.Offers > 2);
+        server.Server.Stop();
     }
 
     /// <summary>The whole program ended with it, and so did all other matches.</summary>
@@ -154,6 +167,30 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
     private static extern ref MatchServer? ServerOf(RoomThread room);
+
+    /// <summary>Account servers whose answers to the offer of a room cannot be read.</summary>
+    private sealed class OddCluster(QuenzaClusterServer accounts) : IClusterServerInterface
+    {
+        public int Offers { get; private set; }
+
+        public Action Ready
+        {
+            set => accounts.Ready = value;
+        }
+
+        public void AddServer(string serverId) => accounts.AddServer(serverId);
+
+        public void RemoveServer(string serverId) => accounts.RemoveServer(serverId);
+
+        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+        {
+            if (args is not DataRoom)
+                return accounts.Send<T>(route, args);
+
+            Offers++;
+            return Task.FromException<T>(new InvalidDataException());
+        }
+    }
 
     private void Enter(AuthenticatePlayerAnswer player, DataMatchInfo match)
     {

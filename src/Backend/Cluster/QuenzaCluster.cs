@@ -95,7 +95,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
             await cluster._discovery.Joined.WaitAsync(cancellation).ConfigureAwait(false);
             return cluster;
         }
-        catch (Exception exception) when (exception is IOException or OperationCanceledException)
+        catch
         {
             await cluster.DisposeAsync().ConfigureAwait(false);
             throw;
@@ -138,8 +138,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
                 _ => true,
             };
         }
-        catch (OperationCanceledException)
+        catch (Exception)
         {
+            // There is no answer in time, or none that makes sense.
             return null;
         }
     }

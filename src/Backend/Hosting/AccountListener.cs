@@ -14,7 +14,7 @@ public sealed class AccountListener : IDisposable
     private const int Backlog = 1024;
     private const byte FirstByteOfChat = 0x10;
 
-    /// <summary>Pause after a failed accept: the system may be out of sockets for a moment.</summary>
+    /// <summary>Pause after a failed accept: the system may be out of sockets or memory for a moment.</summary>
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
 
     private readonly Socket _listener = new(SocketType.Stream, ProtocolType.Tcp);
@@ -68,15 +68,12 @@ public sealed class AccountListener : IDisposable
                 var socket = await _listener.AcceptAsync().ConfigureAwait(false);
                 server.Accept(caller => Open(socket, caller), _isChat, (socket.RemoteEndPoint as IPEndPoint)?.Address);
             }
-            catch (ObjectDisposedException)
+            catch (Exception exception) when (exception is ObjectDisposedException or SocketException { SocketErrorCode: SocketError.OperationAborted })
             {
                 return;
             }
-            catch (SocketException exception)
+            catch (Exception)
             {
-                if (exception.SocketErrorCode == SocketError.OperationAborted)
-                    return;
-
                 await Task.Delay(PauseAfterFailure).ConfigureAwait(false);
             }
         }

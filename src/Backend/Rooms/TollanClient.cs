@@ -55,7 +55,7 @@ public sealed class TollanClient(string url, string token) : IDisposable
                 throw new HttpRequestException("It has another TOLLAN_TOKEN.", null, response.StatusCode);
 
             response.EnsureSuccessStatusCode();
-            return JsonSerializer.Deserialize<T>(await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), SchedulerJson.Options)!;
+            return JsonSerializer.Deserialize<T>(await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), SchedulerJson.Options) ?? throw new JsonException();
         }
         catch (Exception exception) when (exception is JsonException || (exception is OperationCanceledException && !cancellation.IsCancellationRequested))
         {

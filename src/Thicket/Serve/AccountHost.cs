@@ -165,18 +165,18 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
                 {
                     return await AccountMember.Join(await _server.ConfigureAwait(false), options, self, _closing.Token).ConfigureAwait(false);
                 }
-                catch (IOException exception)
+                catch (OperationCanceledException) when (_closing.IsCancellationRequested)
+                {
+                    // The program ends first.
+                }
+                catch (Exception exception)
                 {
                     if (conflicts == 0)
-                        options.Log($"No match server can be reached: {exception.Message}", null);
-                    else if (conflicts == MaxFailedJoins)
+                        options.Log($"No match server can be reached: {exception.Message}", exception is IOException ? null : exception);
+                    else if (conflicts == MaxFailedJoins && exception is IOException)
                         refuse(exception.Message);
 
                     await Task.Delay(PauseBetweenVisits, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-                }
-                catch (OperationCanceledException)
-                {
-                    // The program ends first.
                 }
             }
 

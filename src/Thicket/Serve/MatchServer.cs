@@ -65,8 +65,8 @@ internal sealed class MatchServer
     public void Begin()
     {
         Server.Start().Forget();
-        _offer.Keep().Forget();
-        SendResults().Forget();
+        Repeat(_offer.Keep).Forget();
+        Repeat(SendResults).Forget();
     }
 
     /// <summary>Runs on the calling thread until the program quits, or until the server must end or cannot continue.</summary>
@@ -109,13 +109,24 @@ internal sealed class MatchServer
         return _offer.Withdraw();
     }
 
-    /// <summary>Sends results that this server, or another one that ended on this machine, could not deliver.</summary>
-    private async Task SendResults()
+    /// <summary>Does work again some seconds after its end, whatever has ended it. Otherwise a fault would keep away all players, or their results.</summary>
+    private async Task Repeat(Func<Task> work)
     {
         while (!_runtime.IsQuitting)
         {
-            await _results.SendRest(IMatchRemote.Over(_cluster));
+            try
+            {
+                await work();
+            }
+            catch (Exception fault)
+            {
+                Log.Exception(fault);
+            }
+
             await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
         }
     }
+
+    /// <summary>Sends results that this server, or another one that ended on this machine, could not deliver.</summary>
+    private Task SendResults() => _results.SendRest(IMatchRemote.Over(_cluster));
 }

@@ -70,14 +70,18 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
         {
             await membership;
         }
-        catch (IOException exception)
-        {
-            Refusal = exception.Message;
-            Runtime.Current.Quit();
-        }
-        catch (OperationCanceledException)
+        catch (OperationCanceledException) when (_closing.IsCancellationRequested)
         {
             // The program ends before it has joined.
+        }
+        catch (Exception exception)
+        {
+            // A bug, too, leaves the server without a cluster. Its service starts it anew.
+            if (exception is not IOException)
+                Log.Exception(exception);
+
+            Refusal = exception.Message;
+            Runtime.Current.Quit();
         }
     }
 }
