@@ -97,6 +97,20 @@ public abstract class ScreenTest : RuntimeTest
             _finger.Touch(phase, place);
     }
 
+    /// <summary>Taps the place of an element eight times a second for two seconds, whatever appears there meanwhile.</summary>
+    protected void TapOn(string element)
+    {
+        var place = Finger.CenterOf(Find<RectTransform>(element));
+        for (var tap = 0; tap < 16; tap++)
+        {
+            _finger.Touch(TouchPhase.Began, place);
+            _finger.Touch(TouchPhase.Ended, place);
+            Wait(4 * Frame);
+        }
+
+        Wait(SecondsToSettle);
+    }
+
     /// <summary>Whether a tap on the element has an effect: it is enabled, and nothing covers it.</summary>
     protected bool CanTap(string element) => WhyNotTapped(Find<RectTransform>(element)) == null;
 

@@ -115,6 +115,9 @@ public sealed partial class InputState : IRuntimeService
     public bool IsHeld(GamepadButton button) => _gamepadButtons.IsHeld(button);
     public bool WasPressed(GamepadButton button) => _gamepadButtons.WasPressed(button);
 
+    /// <summary>Whether a finger, the mouse, or a key or button that confirms was pressed in this frame.</summary>
+    internal bool WasTapped => WasPressed(MouseButton.Left) || WasPressed(Key.Enter) || WasPressed(ConfirmButton) || _touches.Exists(static touch => touch.Phase == TouchPhase.Began);
+
     /// <summary>Whether the player wants to leave a screen: pressed the escape key, or B or the circle of a gamepad.</summary>
     public bool WasBackPressed => WasPressed(Key.Escape) || WasPressed(_gamepadLabels == GamepadLabels.SwappedLetters ? GamepadButton.South : GamepadButton.East);
 

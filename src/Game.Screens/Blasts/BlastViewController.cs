@@ -49,6 +49,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial EventSystem Events { get; }
 
     private readonly BlastReports _reports = new();
 
@@ -187,6 +188,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
         ViewInstance.Levels.IsJackpotTooltipEnabled = false;
         await Screens.Open<BlastOnboardingPopupViewController>(setup: popup => popup.IsFirstView = isFirstView);
         PlayerPreferences.HasSeenBlastOnboarding = true;
+        Events.CalmFingers();
         if (!IsPresent)
             return;
 

@@ -37,12 +37,12 @@ namespace Game.Screens.Home;
 [Screen, Page, HomePage, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController", Segment = "MainMenuView")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
-    private const float SecondsOfDoubleTap = 0.4f;
     private const float SecondsBeforeRoad = 0.25f;
     private const string FirstSight = "home";
     private const string FirstAnimal = "cat";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -175,8 +175,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         _refreshes = Doors.KeepFresh(ViewInstance);
         StartTheme();
         ReplaceUnknownAnimal();
+
+        // After a double tap on an animal in the previous screen, the second tap would hit the battle button.
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
-            CalmFingers().Forget();
+            Events.CalmFingers();
     }
 
     protected override void AfterEnter()
@@ -322,15 +324,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         await animal.LoadVoice();
         if (ViewInstance.Exists())
             ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
-    }
-
-    /// <summary>
-    /// Blocks taps for a moment. After a double tap on an animal in the previous screen, the second tap would hit the battle button.
-    /// </summary>
-    private static async Task CalmFingers()
-    {
-        using (InputBlock.OutsideMatches())
-            await GameTask.Delay(SecondsOfDoubleTap, Clock.Unscaled);
     }
 
     /// <summary>Selects another animal if the player has chosen one in a newer version of the game that this version does not know.</summary>

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Clans;
 using Game.Account.Rewards;
 using Game.Account.Routes;
@@ -38,6 +39,7 @@ public sealed partial class ShopPurchases
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial ClanPackageNews ClanNews { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial EventSystem Events { get; }
 
     private readonly Observable<object?> _waiting = new();
     private readonly List<(Task Purchase, bool IsPaidInMoney)> _underWay = [];
@@ -109,10 +111,15 @@ public sealed partial class ShopPurchases
                 return false;
 
             Reports.AttemptBuyAction(agreed, product);
-            if (PassBundle.Find(product) is not { } bundle)
-                return await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
+            var isBought = PassBundle.Find(product) is { } bundle
+                ? await Screens.Open<PremiumPassBundlePopupViewController>(bundle) is { Chosen: { } chosen } && await Pay(chosen, "shopView:SubscriptionBundlePopup", "shop_purchase")
+                : await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
 
-            return await Screens.Open<PremiumPassBundlePopupViewController>(bundle) is { Chosen: { } chosen } && await Pay(chosen, "shopView:SubscriptionBundlePopup", "shop_purchase");
+            // A product that is sold out leaves the shop, and the next card moves below the finger.
+            if (isBought)
+                Events.CalmFingers();
+
+            return isBought;
         }
         finally
         {

@@ -380,6 +380,29 @@ public sealed class EventTests : RuntimeTest
         Assert.Equal(2, behind.Events.Count(static name => name == "click"));
     }
 
+    [Fact]
+    public void WhoeverTapsOnPressesNothingNewAtTheSamePlaceBeforeAPause()
+    {
+        var (events, button) = (Runtime.Get<EventSystem>(), AddRecorder("Button", 400));
+        Tap(1101, 562);
+        events.CalmFingers();
+        for (var tap = 0; tap < 5; tap++)
+        {
+            // At first, the next screen still appears.
+            events.Enabled = tap > 1;
+            Frames(DoubleClickFrames);
+            Tap(1101, 562);
+        }
+
+        Assert.Single(button.Events, "click");
+        Tap(1101 + 150, 562);
+        Assert.Equal(2, button.Events.Count(static name => name == "click"));
+        events.CalmFingers();
+        Frames(25);
+        Tap(1101 + 150, 562);
+        Assert.Equal(3, button.Events.Count(static name => name == "click"));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

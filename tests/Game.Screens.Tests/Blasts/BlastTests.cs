@@ -7,6 +7,7 @@ using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Shop;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Blasts;
 using Game.Screens.Home;
@@ -81,6 +82,18 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         See("325", "5");
         Assert.Equal(["enterBoard"], _asked);
         Assert.True(Duck(1).IsStanding);
+    }
+
+    [Fact]
+    public void Whoever_taps_on_at_the_explanation_has_not_paid_yet()
+    {
+        Play(board: 2, flips: 0, isNew: true);
+        Answer(Handler + "enterBoard", _ => Note("enterBoard", new EnterBoardResponse { Picks = 5 }));
+        Wait(5);
+        TapOn("gotIt");
+        Assert.Empty(_asked);
+        Tap("enter");
+        Assert.Equal(["enterBoard"], _asked);
     }
 
     [Fact]
@@ -434,11 +447,12 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
 
     private Screens Screens => Runtime.Get<Screens>();
 
-    private void Play(int board, int flips)
+    private void Play(int board, int flips, bool isNew = false)
     {
         var account = Account;
         account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
         BlastSamples.Furnish(account, board, flips);
+        PlayerPreferences.HasSeenBlastOnboarding = !isNew;
         Open<BlastViewController>(account);
         Wait(1);
     }

@@ -619,6 +619,20 @@ public sealed class ShopTests : ScreenTest
         Assert.DoesNotContain("FREE", Texts);
     }
 
+    [Fact]
+    public void Whoever_taps_on_after_a_purchase_does_not_buy_what_comes_under_his_finger()
+    {
+        Account.Player.Data.League = 4;
+        Add(OfferBundles.League, Hour, Sell("first", "soft", 0, Make(RewardCategory.Currency, "soft", 50)));
+        Add(OfferBundles.Huge, Hour, Sell("second", "soft", 0, Make(RewardCategory.Currency, "soft", 50)));
+        Open<ShopViewController>(Account);
+        var gold = Account.Wallet.Gold;
+        TapOn("FREE");
+        Assert.Equal(gold + 50, Account.Wallet.Gold);
+        Tap("FREE");
+        Assert.Equal(gold + 100, Account.Wallet.Gold);
+    }
+
     /// <summary>Opens the shop again if the player is at home.</summary>
     private void Return()
     {

@@ -63,7 +63,8 @@ public sealed partial class EventSystem
     /// Whether a press is the second one of a double click, and the first one has brought another element to its place, for example by
     /// closing a dialog. The player did not mean that element.
     /// </summary>
-    private bool IsMeantForFormer(SceneObject element) => _secondsSinceClick < DoubleClickSeconds && element.InstanceId != LastClick.ElementId;
+    private bool IsMeantForFormer(SceneObject element) =>
+        _secondsToCalm > 0 || (_secondsSinceClick < DoubleClickSeconds && element.InstanceId != LastClick.ElementId);
 
     private void Move(PointerEvent pointer)
     {
@@ -111,7 +112,7 @@ public sealed partial class EventSystem
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
         {
             var isSecond = _secondsSinceClick < DoubleClickSeconds && pointer.Clicked.InstanceId == LastClick.ElementId;
-            (LastClick, _secondsSinceClick) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe, isSecond), 0);
+            (LastClick, _secondsSinceClick, _secondsToCalm) = (new Click(pointer.Clicked.InstanceId, pointer.Press, pointer.Position, pointer.IsSwipe, isSecond), 0, 0);
             Guard.Raise(Clicking, pointer.Clicked);
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
         }

@@ -19,6 +19,9 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>The most seconds of a frame that count for a double click: while a screen loads, players do not see it yet.</summary>
     private const float LongestClickFrame = 0.1f;
 
+    /// <summary>Longer than the pause between two taps of an impatient player, in seconds.</summary>
+    private const float SecondsOfCalm = 0.4f;
+
     private readonly Dictionary<int, PointerEvent> _pointers = [];
     private readonly List<PointerHit> _hits = [];
     private readonly List<PointerEvent> _ending = [];
@@ -30,6 +33,9 @@ public sealed partial class EventSystem : IRuntimeService
     private bool _isPressedAlready;
 
     private float _secondsSinceClick = float.PositiveInfinity;
+
+    /// <summary>The seconds without a tap after which the place of the last click answers again.</summary>
+    private float _secondsToCalm;
 
     /// <summary>Raised before an element receives a click, or the key press that stands for one.</summary>
     public event Action<SceneObject>? Clicking;
@@ -104,6 +110,12 @@ public sealed partial class EventSystem : IRuntimeService
             EventCalls.Send<ISubmitHandler, bool>(button.SceneObject, true, static (handler, _) => handler.OnSubmit());
     }
 
+    /// <summary>
+    /// Ignores clicks at the place of the last one until the player has paused, but not elsewhere. Players tap on at a button that has done its
+    /// work, and would hit what is there now.
+    /// </summary>
+    public void CalmFingers() => _secondsToCalm = SecondsOfCalm;
+
     /// <summary>Lets another element handle the click that an element receives, for example a layer over the screen.</summary>
     public void PassClick(SceneObject element, PointerEvent pointer)
     {
@@ -135,7 +147,14 @@ public sealed partial class EventSystem : IRuntimeService
 
         // Taps that still wait were made before the player could see the effect of the last one.
         if (!_input.HasWaitingTouches)
-            _secondsSinceClick += MathF.Min(_runtime.Time.UnscaledDelta, LongestClickFrame);
+        {
+            var seconds = MathF.Min(_runtime.Time.UnscaledDelta, LongestClickFrame);
+            _secondsSinceClick += seconds;
+            _secondsToCalm -= seconds;
+        }
+
+        if (_secondsToCalm > 0 && _input.WasTapped)
+            CalmFingers();
 
         if (!_enabled)
             return;
@@ -168,7 +187,7 @@ public sealed partial class EventSystem : IRuntimeService
         if (!submitted.Exists() || IsMeantForFormer(submitted))
             return;
 
-        (LastClick, _secondsSinceClick) = (new Click(submitted.InstanceId, Press: 0, Place: null, IsSwipe: false, IsSecond: false), 0);
+        (LastClick, _secondsSinceClick, _secondsToCalm) = (new Click(submitted.InstanceId, Press: 0, Place: null, IsSwipe: false, IsSecond: false), 0, 0);
         Guard.Raise(Clicking, submitted);
         EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }
