@@ -22,11 +22,9 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     private const float WayOut = 1.2f;
 
     [Part] private RectTransform _panel = null!;
+    [Field] private OwnPlayer _own = null!;
 
     private PlayerController? _watched;
-
-    /// <summary>The player's own animal. It is held after its death, too, until the server has chosen somebody to watch.</summary>
-    private uint _ownNetId;
 
     private float _restingHeight;
     private bool _enabled;
@@ -97,11 +95,9 @@ public sealed partial class GameplaySpectateView : UiBehaviour
 
     protected override void Update()
     {
+        // The player's own animal is held after its death, too, until the server has chosen somebody to watch.
         var watched = MainPlayer?.Behaviour;
-        if (watched.Exists() && watched.IsLocalPlayer)
-            _ownNetId = watched.NetId;
-
-        if (!_enabled || !watched.Exists() || watched.NetId == _ownNetId || watched.Profile is not { } profile)
+        if (!_enabled || !watched.Exists() || watched.NetId == _own.NetId || watched.Profile is not { } profile)
             return;
 
         if (!Visible)
