@@ -97,15 +97,15 @@ public abstract class ScreenTest : RuntimeTest
             _finger.Touch(phase, place);
     }
 
-    /// <summary>Taps the place of an element eight times a second for two seconds, whatever appears there meanwhile.</summary>
-    protected void TapOn(string element)
+    /// <summary>Taps the place of a button four times a second for two seconds, whatever appears there meanwhile.</summary>
+    protected void TapOn(string button)
     {
-        var place = Finger.CenterOf(Find<RectTransform>(element));
-        for (var tap = 0; tap < 16; tap++)
+        var place = Finger.CenterOf(Find<Button>(button));
+        for (var tap = 0; tap < 8; tap++)
         {
             _finger.Touch(TouchPhase.Began, place);
             _finger.Touch(TouchPhase.Ended, place);
-            Wait(4 * Frame);
+            Wait(11 * Frame);
         }
 
         Wait(SecondsToSettle);

@@ -9,6 +9,7 @@ namespace Game.Screens.Help;
 public sealed partial class HowDoesItWorkPopupViewController : PopupController<HowDoesItWorkPopupView, HowDoesItWorkTutorials>
 {
     [Dependency] private partial HowDoesItWorkConfigObject Config { get; }
+    [Dependency] private partial EventSystem Events { get; }
 
     private bool _isClosing;
 
@@ -37,6 +38,7 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
         ViewInstance.Wait(ViewInstance.DoExitAnimation(), InputBlock.OutsideMatches(), () =>
         {
             Close();
+            Events.CalmFingers();
             OnClose?.Invoke();
         });
     }

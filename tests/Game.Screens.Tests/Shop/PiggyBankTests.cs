@@ -13,6 +13,7 @@ using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Game.Screens.Teams;
+using Game.Screens.Widgets;
 using Protos;
 using Team = Protos.Team;
 using TeamMember = Protos.TeamMember;
@@ -29,6 +30,19 @@ public sealed class PiggyBankTests : ScreenTest
         Account.Wallet.EarnGems(100);
         Account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = 3 });
         Save(9);
+    }
+
+    [Fact]
+    public void Whoever_taps_on_at_the_explanation_has_not_paid_yet()
+    {
+        Account.Wallet.SpendGems(100);
+        Open<PiggyBankPopupViewController>(Account, "test");
+        Runtime.Scenes.FindAll<InfoButton>().Single().Click();
+        Wait(1);
+        TapOn("Got it");
+        On<PiggyBankPopupViewController>();
+        Tap("30");
+        Assert.IsNotType<PiggyBankPopupViewController>(Top);
     }
 
     [Fact]
