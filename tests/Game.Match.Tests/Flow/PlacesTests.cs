@@ -46,6 +46,9 @@ public sealed class PlacesTests
 
         match.Wait(20);
         Assert.True(ann.Own.Exists());
+
+        // Even if no bot is left whose place he could take.
+        match.Kill(match.Referee.PlayersCollection.BotsInGame);
         late.FinishLoading();
         match.Wait(1);
         Assert.True(late.Own.Exists());

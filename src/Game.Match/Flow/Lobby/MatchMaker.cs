@@ -193,7 +193,7 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
     /// <summary>The number of places in a team that no newcomer can take.</summary>
     private int CountPeople(IReadOnlyList<SceneObject> team) => team.Count(member => !CanLeave(member));
 
-    private string? FindEmptiestTeam() => _teamMembers.Where(team => CountPeople(team.Value) < TeamSize).MinBy(team => CountPeople(team.Value)).Key;
+    private string? FindEmptiestTeam() => _teamMembers.Keys.Where(team => CountPeople(_teamMembers[team]) < TeamSize).MinBy(team => CountPeople(_teamMembers[team]));
 
     /// <summary>Finds a team that a new party can take over: its people have left for good, or it never had any.</summary>
     private string? FindTeamWithoutPeople() =>
