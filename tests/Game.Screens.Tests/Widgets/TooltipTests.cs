@@ -196,10 +196,17 @@ public sealed class TooltipTests : ScreenTest
         Wait(0.5);
         var balloon = Runtime.Scenes.FindAll<TooltipView>().Single(static tooltip => tooltip.Showing).GetBalloonContainer();
         var (side, height) = (balloon.Pivot, balloon.Size.Y);
-        Runtime.Scenes.FindFirst<SimpleTooltipContent>()!.Content = string.Join('\n', Enumerable.Repeat("More", 16));
+        Runtime.Scenes.FindFirst<SimpleTooltipContent>()!.Content = string.Join(' ', Enumerable.Repeat("More", 80));
         Wait(0.5);
         Assert.True(balloon.Size.Y > height + 100);
         Assert.Equal(side, balloon.Pivot);
+
+        // A longer text also takes longer to read.
+        Wait(6);
+        Assert.True(IsExplaining);
+        Wait(10);
+        Wait(2);
+        Assert.False(IsExplaining);
     }
 
     [Fact]

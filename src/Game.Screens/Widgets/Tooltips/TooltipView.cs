@@ -26,6 +26,7 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
 
     private const string Explanation = "Explanation";
     private const float AutoCloseSeconds = 5;
+    private const float SecondsPerLine = 1;
     private const float MinRange = 0.15f;
     private const float MaxRange = 0.85f;
 
@@ -397,6 +398,10 @@ public sealed partial class TooltipView : UiBehaviour, IOpened
     private IEnumerator<Wait> Close()
     {
         yield return Wait.Seconds(AutoCloseSeconds);
+
+        // Rules and lists, such as that of all skins that a reward can be, take longer to read.
+        var lines = _content.GetComponentsInChildren<Text>().Sum(static text => text.Layout.Lines.Count);
+        yield return Wait.Seconds(MathF.Max(0, lines * SecondsPerLine - AutoCloseSeconds));
         Hide();
     }
 }
