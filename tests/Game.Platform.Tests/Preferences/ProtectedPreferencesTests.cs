@@ -14,7 +14,7 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
     {
         Runtime.Current.Get<ProtectedPreferences>().SetString("token", Token);
         BackupPrefs.SetString("token", "copy");
-        Assert.Equal(["protected.dat", "protected.key"], Files.Select(Path.GetFileName));
+        Assert.Equal(["protected.copy", "protected.dat", "protected.key"], Files.Select(Path.GetFileName));
         foreach (var file in Files)
         {
             Assert.DoesNotContain(Token, File.ReadAllText(file));
@@ -29,19 +29,49 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
     }
 
     [Fact]
-    public void A_changed_file_opens_no_account_and_is_set_aside()
+    public void One_damaged_file_costs_no_account()
     {
         Runtime.Current.Get<ProtectedPreferences>().SetString("token", Token);
-        var content = File.ReadAllBytes(Files[0]);
-        content[^1] ^= 1;
-        File.WriteAllBytes(Files[0], content);
+        foreach (var file in (string[])[Files[1], Files[2]])
+        {
+            Damage(file);
+            Restart(static () => Assert.Equal(Token, Read("token")));
+        }
+
+        var damaged = Damage(Files[1]);
+        File.Delete(Files[0]);
         Restart(static () =>
         {
-            Assert.Equal("", Runtime.Current.Get<ProtectedPreferences>().GetString("token"));
+            Assert.Equal("", Read("token"));
             Runtime.Current.Get<ProtectedPreferences>().SetString("token", "new");
         });
-        Assert.Equal(content, File.ReadAllBytes(Files[1]));
-        Restart(static () => Assert.Equal("new", Runtime.Current.Get<ProtectedPreferences>().GetString("token")));
+        Assert.Equal(damaged, File.ReadAllBytes(Files.Single(static file => file.EndsWith(".unreadable", StringComparison.Ordinal))));
+        Restart(static () => Assert.Equal("new", Read("token")));
+
+        static byte[] Damage(string file)
+        {
+            var content = File.ReadAllBytes(file);
+            content[^1] ^= 1;
+            File.WriteAllBytes(file, content);
+            return content;
+        }
+    }
+
+    /// <summary>They may belong to another user, or a virus scanner holds them.</summary>
+    [Fact]
+    public void Accounts_that_cannot_be_read_for_now_are_kept()
+    {
+        Runtime.Current.Get<ProtectedPreferences>().SetString("token", Token);
+        Restart(() =>
+        {
+            using (new FileStream(Files[0], FileMode.Open, FileAccess.Read, FileShare.None))
+            using (new FileStream(Files[1], FileMode.Open, FileAccess.Read, FileShare.None))
+                Assert.Equal("", Read("token"));
+
+            Runtime.Current.Get<ProtectedPreferences>().SetString("token", "new");
+        });
+
+        Restart(static () => Assert.Equal(Token, Read("token")));
     }
 
     /// <summary>Both games are new on this device, and each has just received its account.</summary>
@@ -59,9 +89,9 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
             friend.SetString("name", "Bob");
         });
         Restart(static () => Assert.Equal(("1", "2", "Bob"), (Read("home"), Read("friend"), Read("name"))));
-
-        static string Read(string key) => Runtime.Current.Get<ProtectedPreferences>().GetString(key);
     }
+
+    private static string Read(string key) => Runtime.Current.Get<ProtectedPreferences>().GetString(key);
 
     private void Restart(Action check)
     {

@@ -15,14 +15,31 @@ public sealed class ProtectedPreferences : IRuntimeService
     /// <summary>The values that this program has written. Another instance of the game may write to the same file, and its values are kept.</summary>
     private Dictionary<string, string> _written = [];
 
+    /// <summary>Whether the files could not be read at the start. They are then left as they are, because the accounts in them may be intact.</summary>
+    private bool _isClosed;
+
     private string ContentPath => Path.Combine(_folder, "protected.dat");
     private string KeyPath => Path.Combine(_folder, "protected.key");
+
+    /// <summary>The key and the content once more: a player who loses either would lose all accounts.</summary>
+    private string CopyPath => Path.Combine(_folder, "protected.copy");
 
     void IRuntimeService.Attach(Runtime runtime)
     {
         _folder = runtime.Options.PersistentFolder;
-        _written = Read() ?? [];
+        try
+        {
+            _written = Read() ?? [];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            LogUtils.LogError($"The accounts on this device cannot be opened for now: {exception.Message}");
+            _isClosed = true;
+        }
+
         _values = new Dictionary<string, string>(_written);
+        if (_values.Count > 0 && !(File.Exists(ContentPath) && File.Exists(CopyPath)))
+            Save();
     }
 
     /// <summary>The oldest first.</summary>
@@ -57,6 +74,9 @@ public sealed class ProtectedPreferences : IRuntimeService
 
     private void Save()
     {
+        if (_isClosed)
+            return;
+
         try
         {
             SharedFile.Change(ContentPath, Write);
@@ -76,33 +96,65 @@ public sealed class ProtectedPreferences : IRuntimeService
             (_written, _values) = (found, merged);
         }
 
-        var content = SealedBox.Close(JsonSerializer.SerializeToUtf8Bytes(_values), ReadOrCreateKey());
+        var key = ReadOrCreateKey();
+        var content = SealedBox.Close(JsonSerializer.SerializeToUtf8Bytes(_values), key);
         AtomicFile.Write(ContentPath, file => file.Write(content), isPrivate: true);
+        AtomicFile.Write(CopyPath, file => file.Write([.. key, .. content]), isPrivate: true);
         _written = new Dictionary<string, string>(_values);
     }
 
-    /// <returns>None if there is no file, or it cannot be decrypted.</returns>
+    /// <returns>None if there are no files, or all are damaged.</returns>
+    /// <exception cref="IOException">The files cannot be read at present.</exception>
+    /// <exception cref="UnauthorizedAccessException">The files belong to another user.</exception>
     private Dictionary<string, string>? Read()
     {
-        if (!File.Exists(ContentPath))
+        try
+        {
+            if (Read(ContentPath, () => (AtomicFile.Read(ContentPath), AtomicFile.Read(KeyPath))) is { } values)
+                return values;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            if (ReadCopy() is { } copied)
+                return copied;
+
+            throw;
+        }
+
+        return ReadCopy();
+    }
+
+    private Dictionary<string, string>? ReadCopy() => Read(CopyPath, () =>
+    {
+        var copy = AtomicFile.Read(CopyPath);
+        var start = Math.Min(copy.Length, SealedBox.KeyLength);
+        return (copy[start..], copy[..start]);
+    });
+
+    /// <returns>None if there is no file, or it cannot be decrypted.</returns>
+    private static Dictionary<string, string>? Read(string path, Func<(byte[] Content, byte[] Key)> read)
+    {
+        if (!File.Exists(path))
             return null;
 
         try
         {
-            return JsonText.Read<Dictionary<string, string>>(SealedBox.Open(AtomicFile.Read(ContentPath), AtomicFile.Read(KeyPath)));
+            var (content, key) = read();
+            return JsonText.Read<Dictionary<string, string>>(SealedBox.Open(content, key));
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException or JsonException)
+        catch (Exception exception) when (exception is FileNotFoundException or CryptographicException or JsonException)
         {
-            LogUtils.LogError($"The protected preferences cannot be opened and start afresh: {exception.GetType().Name}");
-            // Keeps the unreadable file, which the next save would overwrite.
-            Guard.Run(() => File.Move(ContentPath, ContentPath + ".unreadable", overwrite: true));
+            LogUtils.LogError($"{path} is damaged: {exception.GetType().Name}");
+            // Keeps the damaged file, which the next save would overwrite.
+            Guard.Run(() => File.Move(path, path + ".unreadable", overwrite: true));
             return null;
         }
     }
 
     private byte[] ReadOrCreateKey()
     {
-        if (File.Exists(KeyPath) && AtomicFile.Read(KeyPath) is { Length: SealedBox.KeyLength } known)
+        // Without the content, a damaged key may be the reason.
+        if (File.Exists(ContentPath) && File.Exists(KeyPath) && AtomicFile.Read(KeyPath) is { Length: SealedBox.KeyLength } known)
             return known;
 
         var key = RandomNumberGenerator.GetBytes(SealedBox.KeyLength);
