@@ -78,10 +78,10 @@ public sealed class PopupToolTests : PopupTest
         Assert.Equal(attempts, View.Loaded.Count(static id => id == "summer"));
         Assert.Equal(["summer"], errors);
 
-        // The operator may have repaired the page by the next start, so it is downloaded again.
+        // The operator may have repaired the page by the next start, or a picture was damaged, so all is downloaded again.
         Restart();
         Fetch("summer", "news");
-        Assert.Equal(attempts > 1 ? ["summer en"] : [], Asked);
+        Assert.Equal(attempts > 1 ? ["summer en", "/sun.png"] : [], Asked);
     }
 
     [Fact]

@@ -57,8 +57,8 @@ internal sealed partial class PopupFolder(string root, string popupId)
     /// <summary>Marks the popup as complete.</summary>
     public void Finish() => File.WriteAllBytes(DonePath, [0]);
 
-    /// <summary>Marks the popup as incomplete, so that it is downloaded again.</summary>
-    public void Reopen() => File.Delete(DonePath);
+    /// <summary>Has the popup downloaded again, with all its pictures: one of them may be damaged.</summary>
+    public void Reopen() => File.Delete(MetadataPath);
 
     [GeneratedRegex(@"^[\p{L}\p{N}_-][\p{L}\p{N}_. -]{0,63}\z")]
     private static partial Regex PlainName();
