@@ -61,7 +61,10 @@ internal sealed class MadeFile
         try
         {
             var folder = Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            foreach (var outdated in folder.GetFiles($"{_name}-{new string('?', DigitsOfHash)}*"))
+            var names = $"{_name}-{new string('?', DigitsOfHash)}*";
+
+            // Hidden ones are drafts, which stay if a program ends while it writes.
+            foreach (var outdated in folder.GetFiles(names).Concat(folder.GetFiles($".{names}").Where(IsAbandoned)))
                 outdated.Delete();
 
             AtomicFile.Write(path, stream =>
@@ -74,6 +77,20 @@ internal sealed class MadeFile
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             UnsavedFiles.Tell($"What was made of {_name}", path, exception);
+        }
+    }
+
+    /// <summary>Whether no program is writing the draft any more.</summary>
+    private static bool IsAbandoned(FileInfo draft)
+    {
+        try
+        {
+            using var _ = draft.Open(FileMode.Open, FileAccess.Write, FileShare.None);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 }

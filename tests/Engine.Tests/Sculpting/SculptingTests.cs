@@ -143,11 +143,13 @@ public sealed class SculptingTests : ContentFolderFixture
         var kept = Assert.Single(Directory.GetFiles(folder, "Kept-*"));
 
         File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..1000]);
+        File.Copy(kept, Path.Combine(folder, $".{Path.GetFileName(kept)}.draft"));
         using var other = new Runtime(Runtime.Options);
         using (other.Enter())
             Assert.Equal(made, Runtime.Current.Get<AssetDatabase>().Load<Model>("Kept")!.Mesh.VertexCount);
 
         Assert.True(new FileInfo(kept).Length > 1000);
+        Assert.Equal([kept], Directory.GetFiles(folder));
     }
 
     [Fact]
