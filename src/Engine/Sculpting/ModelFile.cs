@@ -14,7 +14,8 @@ internal static class ModelFile
         for (var level = mesh; reader.ReadBoolean(); level = level.Simpler)
             level.Simpler = Read(reader);
 
-        return mesh;
+        // A power cut can leave a file full of zeros, which would be an invisible model.
+        return reader.BaseStream.Position == reader.BaseStream.Length ? mesh : throw new InvalidDataException("It is longer than it says.");
     }
 
     public static void Write(BinaryWriter writer, Mesh mesh)

@@ -142,14 +142,20 @@ public sealed class SculptingTests : ContentFolderFixture
         var folder = Path.Combine(Runtime.Options.CacheFolder, "models");
         var kept = Assert.Single(Directory.GetFiles(folder, "Kept-*"));
 
-        File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..1000]);
-        File.Copy(kept, Path.Combine(folder, $".{Path.GetFileName(kept)}.draft"));
-        using var other = new Runtime(Runtime.Options);
-        using (other.Enter())
-            Assert.Equal(made, Runtime.Current.Get<AssetDatabase>().Load<Model>("Kept")!.Mesh.VertexCount);
+        // Another program is storing the same mesh.
+        using var draft = new FileStream(Path.Combine(folder, $".{Path.GetFileName(kept)}.busy"), FileMode.CreateNew, FileAccess.Write, FileShare.None);
+        var whole = File.ReadAllBytes(kept);
+        foreach (var damaged in (byte[][])[whole[..1000], new byte[whole.Length]])
+        {
+            File.WriteAllBytes(kept, damaged);
+            File.Copy(kept, Path.Combine(folder, $".{Path.GetFileName(kept)}.draft"));
+            using var other = new Runtime(Runtime.Options);
+            using (other.Enter())
+                Assert.Equal(made, Runtime.Current.Get<AssetDatabase>().Load<Model>("Kept")!.Mesh.VertexCount);
 
-        Assert.True(new FileInfo(kept).Length > 1000);
-        Assert.Equal([kept], Directory.GetFiles(folder));
+            Assert.Equal(whole, File.ReadAllBytes(kept));
+            Assert.Equal([draft.Name, kept], Directory.GetFiles(folder).Order(StringComparer.Ordinal));
+        }
     }
 
     [Fact]
