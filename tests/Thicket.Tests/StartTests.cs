@@ -105,6 +105,17 @@ public sealed class StartTests : HomecomingTest
         Until(() => caches.PlayerCache.Gems > gems);
     }
 
+    /// <summary>The login may belong to another user of the machine.</summary>
+    [Fact]
+    public void Whoever_cannot_open_his_login_reads_so_instead_of_learning_the_game_again()
+    {
+        using var login = new FileStream(Path.Combine(Runtime.Options.PersistentFolder, "protected.dat"), FileMode.Create, FileAccess.Write, FileShare.None);
+        Runtime.Set(new ProtectedPreferences());
+        Runtime.Set<IOnboarding>(new Lesson());
+        AccountServices.Use(_server);
+        Until(() => IsAtHome && Texts.Any(static text => text.StartsWith("Your account file can't be used right now.", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Whoever_begins_anew_is_told_where_his_damaged_account_lies()
     {

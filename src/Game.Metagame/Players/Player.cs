@@ -70,6 +70,9 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
     /// <summary>True if the player has no account yet and has not finished the tutorial.</summary>
     public bool IsBeginner => AccessToken is "" or OnlyHere;
 
+    /// <inheritdoc cref="ProtectedPreferences.IsClosed"/>
+    public static bool IsLockedOut => Store.IsClosed;
+
     /// <summary>True if a server has created an account for the player.</summary>
     public bool HasServerAccount => IsOfServer(AccessToken);
 

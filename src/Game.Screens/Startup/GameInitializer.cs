@@ -223,7 +223,7 @@ internal sealed partial class GameInitializer : IDisposable
     private void Connect()
     {
         var runtime = Runtime.Current;
-        IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && !_isAtUnknownServer && _player.IsBeginner;
+        IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && !_isAtUnknownServer && _player.IsBeginner && !Player.IsLockedOut;
         var tutorial = new LocalMetagameServer(_player, static () => LocalMetagameConfigClient.GetLocalGameConfig());
         if (IsOnboarding)
         {

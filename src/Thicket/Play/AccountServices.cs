@@ -40,6 +40,7 @@ internal static class AccountServices
 
         runtime.Set<IMetagameDialer>(new TlsDialer(trust));
         runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(environment.ConfigUrl));
+        WarnOfLoss().Forget();
     }
 
     /// <summary>Operators with a certificate authority of their own give players its certificate, as "ca.crt" beside the settings.</summary>
@@ -50,9 +51,11 @@ internal static class AccountServices
     }
 
     /// <summary>Tells a player whose accounts file was damaged where the file is, or warns a player whose progress cannot be stored.</summary>
-    private static async Task WarnOfLoss(AccountHost accounts)
+    /// <param name="accounts">Null if another machine has the accounts.</param>
+    private static async Task WarnOfLoss(AccountHost? accounts = null)
     {
-        var (forgets, damaged) = (await accounts.Forgets(), await accounts.FindDamaged());
+        var forgets = (accounts != null && await accounts.Forgets()) || Player.IsLockedOut;
+        var damaged = accounts == null ? null : await accounts.FindDamaged();
         if (!forgets && damaged == null)
             return;
 

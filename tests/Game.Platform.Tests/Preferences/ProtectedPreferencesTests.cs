@@ -1,3 +1,4 @@
+using System.Runtime.Versioning;
 using Game.Platform.Preferences;
 using Game.Testing;
 
@@ -72,6 +73,21 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
         });
 
         Restart(static () => Assert.Equal(Token, Read("token")));
+    }
+
+    /// <summary>It does if the game was first started by an administrator.</summary>
+    [Fact]
+    [UnsupportedOSPlatform("windows")]
+    public void Accounts_whose_folder_belongs_to_somebody_else_are_not_taken_for_missing()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user may read everything.");
+        Runtime.Current.Get<ProtectedPreferences>().SetString("token", Token);
+        var (folder, isClosed) = (Runtime.Options.PersistentFolder, false);
+        var rights = File.GetUnixFileMode(folder);
+        File.SetUnixFileMode(folder, UnixFileMode.None);
+        Restart(() => isClosed = Runtime.Current.Get<ProtectedPreferences>().IsClosed);
+        File.SetUnixFileMode(folder, rights);
+        Assert.True(isClosed);
     }
 
     /// <summary>Both games are new on this device, and each has just received its account.</summary>

@@ -15,9 +15,6 @@ public sealed class ProtectedPreferences : IRuntimeService
     /// <summary>The values that this program has written. Another instance of the game may write to the same file, and its values are kept.</summary>
     private Dictionary<string, string> _written = [];
 
-    /// <summary>Whether the files could not be read at the start. They are then left as they are, because the accounts in them may be intact.</summary>
-    private bool _isClosed;
-
     private string ContentPath => Path.Combine(_folder, "protected.dat");
     private string KeyPath => Path.Combine(_folder, "protected.key");
 
@@ -29,18 +26,25 @@ public sealed class ProtectedPreferences : IRuntimeService
         _folder = runtime.Options.PersistentFolder;
         try
         {
+            // Throws if the folder belongs to another user. Its files would seem to be missing.
+            if (Directory.Exists(_folder))
+                Directory.GetFiles(_folder);
+
             _written = Read() ?? [];
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             LogUtils.LogError($"The accounts on this device cannot be opened for now: {exception.Message}");
-            _isClosed = true;
+            IsClosed = true;
         }
 
         _values = new Dictionary<string, string>(_written);
         if (_values.Count > 0 && !(File.Exists(ContentPath) && File.Exists(CopyPath)))
             Save();
     }
+
+    /// <summary>Whether the files could not be read at the start. They are then left as they are, because the accounts in them may be intact.</summary>
+    public bool IsClosed { get; private set; }
 
     /// <summary>The oldest first.</summary>
     public IEnumerable<string> Keys => _values.Keys;
@@ -74,7 +78,7 @@ public sealed class ProtectedPreferences : IRuntimeService
 
     private void Save()
     {
-        if (_isClosed)
+        if (IsClosed)
             return;
 
         try
