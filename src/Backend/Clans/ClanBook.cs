@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Backend.Storage;
 using Google.Protobuf;
@@ -55,6 +56,9 @@ internal sealed class ClanBook(Transaction transaction)
     public bool Has(string name) => _database.Find("SELECT 1 FROM clans WHERE name = ?1", name.ToLowerInvariant()) != null;
 
     public List<ClanRecord> FindBest(int first, int count) => Read("SELECT data, score FROM clans WHERE size > 0 ORDER BY score DESC LIMIT ?2 OFFSET ?1", first, count);
+
+    /// <summary>Finds all clans that know a player, such as those to which the player has applied. Reads every clan.</summary>
+    public List<ClanRecord> FindTraces(string playerId) => Read("SELECT data, score FROM clans WHERE instr(data, ?1) > 0", Encoding.UTF8.GetBytes(playerId));
 
     /// <summary>The rank of a score among all clans, from 1.</summary>
     public int FindPlace(int score) => 1 + (int)(long)_database.Find("SELECT COUNT(*) FROM clans WHERE score > ?1", score)!;

@@ -260,7 +260,13 @@ internal sealed class ClanHandler(Visit visit) : IClans, IArrival, IMatchPart, I
         if (_book.FindOf(visit.Player) is { } clan)
             Leave(clan, visit.Player, ChatMessageType.SystemMessageLeftClan);
 
-        new ClanChat(visit.Transaction).Forget(visit.Player.Id);
+        foreach (var other in _book.FindTraces(Me))
+        {
+            other.Forget(Me);
+            _book.Add(other);
+        }
+
+        new ClanChat(visit.Transaction).Forget(Me);
     }
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);

@@ -24,6 +24,19 @@ public sealed partial class ClanRecord
         member.Rank = rank;
     }
 
+    /// <summary>Removes what the clan knows about a player who is no member. Shares of packages that the player has taken stay taken.</summary>
+    internal void Forget(string playerId)
+    {
+        foreach (var application in Applications.Where(application => application.PlayerId == playerId).ToArray())
+            Applications.Remove(application);
+
+        foreach (var package in Packages.Where(package => package.BuyerId == playerId))
+            package.BuyerId = IClanPackages.Nobody;
+
+        foreach (var share in Packages.SelectMany(static package => package.Shares).Where(share => share.PlayerId == playerId))
+            share.PlayerId = IClanPackages.Nobody;
+    }
+
     /// <summary>The short form that members' accounts hold.</summary>
     internal DataClan Summarize() => new() { Id = Id, Name = Name, Badge = Badge };
 }

@@ -17,8 +17,12 @@ internal sealed class AccountHandler(Visit visit) : IAccounts
     /// <summary>Sections with rewards. An empty one is sent too, because the client may show rewards that the server has not given.</summary>
     private static readonly FrozenSet<string> Earned = RewardRules.Sections.Select(static type => type.Name).ToFrozenSet();
 
+    /// <summary>Limits deletions, because each one reads all clans and used codes. Otherwise an attacker could create accounts in bulk and delete them.</summary>
+    private static readonly RateLimit Erasures = new(2, 60 * 60);
+
     public async Task<DefaultAnswer> ErasePlayerAccount()
     {
+        visit.Limit("erasure", Erasures);
         foreach (var part in Parts<IErasure>.Make(visit))
             part.Erase();
 

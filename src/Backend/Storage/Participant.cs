@@ -66,6 +66,9 @@ internal sealed class Participant
     {
         _world.Database.Change("DELETE FROM sections WHERE player = ?1", _key);
         _world.Database.Change("DELETE FROM players WHERE key = ?1", _key);
+
+        // Deeds such as "code:OTTERS:PLAYER" end with the player's id.
+        _world.Database.Change("DELETE FROM deeds WHERE substr(id, -length(?1)) = ?1", Id);
         _isErased = true;
     }
 

@@ -59,7 +59,7 @@ internal sealed class Transaction(World world, string? origin = null)
         world.Database.Change("UPDATE OR IGNORE players SET token = ?2 WHERE token = ?1", LoginToken.HashOf(from), LoginToken.HashOf(to));
 
     /// <summary>Makes an action idempotent: true only the first time.</summary>
-    /// <param name="deed">A unique name of the action: "code:" + code + player.</param>
+    /// <param name="deed">A unique name of the action, which ends with the player's id: "code:" + code + player.</param>
     public bool Once(string deed) => world.Database.Change("INSERT OR IGNORE INTO deeds VALUES (?1)", deed) > 0;
 
     /// <summary>Runs an action after the transaction is stored, for effects that cannot be rolled back.</summary>

@@ -1,5 +1,7 @@
+using Backend.Clans;
 using Backend.Players;
 using Backend.Storage;
+using Game.Account.Clans;
 using Game.Account.Leagues;
 using Game.Account.Players;
 using Game.Account.Reports;
@@ -111,10 +113,23 @@ public sealed class PlayerTests : ServerTest
     [Fact]
     public async Task An_erased_account_is_gone()
     {
-        var (ann, bob) = (await Login(), await Login());
+        var (ann, bob) = (await Login(league: 1), await Login());
 
         await IReports.Over(ann).CreateReport(new CreateReportArgs { DefendantId = bob.Id, Reason = "cheating", ClaimantMessage = "It was me, Ann." });
         await ISupportTickets.Over(ann).CreateTicket(new SupportTicket { Form = 1, Fields = { [1] = "I am Ann." } });
+        Codes.Add("OTTERS", new RewardList());
+        await Redeem(ann, "OTTERS");
+        await Server.Do(transaction =>
+        {
+            var book = new ClanBook(transaction);
+            var packages = new[] { new PackageRecord { BuyerId = ann.Id }, new PackageRecord { Shares = { new ShareRecord { PlayerId = ann.Id } } } };
+            book.Add(new ClanRecord { Id = "left", AllowApplication = true, AutoApprove = true, Members = { new MemberRecord { PlayerId = bob.Id } }, Packages = { packages } });
+            book.Add(new ClanRecord { Id = "asked", AllowApplication = true, Members = { new MemberRecord { PlayerId = bob.Id } } });
+            return true;
+        });
+        await Apply(ann, "left");
+        await IClans.Over(ann).RemoveMember(new DefaultArgs { Parameter = ann.Id });
+        await Apply(ann, "asked");
 
         await IAccounts.Over(ann).ErasePlayerAccount();
 
@@ -137,6 +152,8 @@ public sealed class PlayerTests : ServerTest
     private static Task Exchange(TestPlayer player, int gold, int gems) => IPlayers.Over(player).ExchangeGems(new ExchangeGemsArgs { MissingGold = gold, GemsCost = gems });
 
     private static Task Move(TestPlayer player, string country) => IPlayers.Over(player).UpdateLocale(new DefaultArgs { Parameter = country });
+
+    private static Task Apply(TestPlayer player, string clanId) => IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = "Let Ann in!" });
 
     private static Task Redeem(TestPlayer player, string code) => IRedeemCodes.Over(player).RedeemCode(new RedeemCodeArgs { Code = code });
 
