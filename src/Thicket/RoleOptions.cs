@@ -1,3 +1,4 @@
+using Game.Account.Players;
 using Game.Match.Hosting;
 
 namespace Thicket;
@@ -15,7 +16,7 @@ namespace Thicket;
 /// <param name="Fallback">The number of connection methods that fail on purpose, to test the next one.</param>
 internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false, bool IsMatch = false, string Link = "")
 {
-    private static RoleOptions Defaults => new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
+    private static RoleOptions Defaults => new("", new ServerDefines().ServerPort, NameRules.RandomName("Guest", Random.Shared.Next), "Lion");
 
     /// <summary>Reads the options behind the role. Returns none if one is invalid.</summary>
     public static RoleOptions? Read(ReadOnlySpan<string> arguments, bool hasHost)

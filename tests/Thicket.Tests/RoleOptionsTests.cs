@@ -15,6 +15,10 @@ public sealed class RoleOptionsTests
         Assert.Equal((host, port, "Ann"), (options.Host, options.Port, options.Name));
     }
 
+    [Fact]
+    public void A_guest_without_a_name_does_not_get_that_of_the_systems_user() =>
+        Assert.StartsWith("Guest ", RoleOptions.Read(["den", "--animal", "Fox"], hasHost: true)!.Name, StringComparison.Ordinal);
+
     [Theory]
     [InlineData("thicket://den:99/?m=ABC", "den")]
     [InlineData("thicket:///?f=7", "")]

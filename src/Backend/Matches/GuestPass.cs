@@ -26,7 +26,7 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     /// <summary>The pass as text, which the client sends to enter a match.</summary>
     public string AccessToken => $"{Kind}:{Secret}:{Character}:{Luggage}:{Name}";
 
-    /// <summary>Creates a new guest. A name that matches would refuse, such as a long system user name, is cut or replaced.</summary>
+    /// <summary>Creates a new guest. A name that matches would refuse is cut or replaced.</summary>
     public static GuestPass Create(string character, string name, string luggage = "")
     {
         var shown = name.Shorten(LongestName);

@@ -63,7 +63,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             return 2;
 
         var player = LocalMetagame.CreatePlayer(options);
-        using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky, Memory = program.Runtime.Get<PreferenceStore>() });
+        using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = options.IsGuest ? $"Thicket: {options.Name}" : "Thicket", Background = MatchProgram.Sky, Memory = program.Runtime.Get<PreferenceStore>() });
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
         host.Run();

@@ -40,7 +40,6 @@ public sealed class GuestTests
         Assert.Null(Enter(GuestPass.Create("lion", "Ann", string.Concat(Enumerable.Repeat("upgrades,", 3600))).AccessToken).Profile);
     }
 
-    /// <summary>The default name is that of the operating system's user.</summary>
     [Theory]
     [InlineData("", "Guest")]
     [InlineData("runner-of-the-northern-forest", "runner-of-the-northe")]
