@@ -38,4 +38,7 @@ public sealed record ClusterOptions(string NatsAddress, string EtcdAddresses, st
 
     /// <summary>Writes a log message, with an exception if there is one.</summary>
     public Action<string, Exception?> Log { get; init; } = static (_, _) => { };
+
+    /// <summary>Returns addresses for the log, without the user names and passwords that they may contain.</summary>
+    internal static string WithoutPasswords(string addresses) => string.Join(',', addresses.Split(',').Select(static address => address[(address.LastIndexOf('@') + 1)..]));
 }

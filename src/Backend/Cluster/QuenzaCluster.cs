@@ -197,9 +197,8 @@ public sealed class QuenzaCluster : IAsyncDisposable
     /// <summary>Logs that NATS is unreachable, once until the connection is back.</summary>
     private void TellOfSilence()
     {
-        // Logs the address without the user name and password that it may contain.
         if (!_closing.IsCancellationRequested && !Interlocked.Exchange(ref _isAway, true))
-            _options.Log($"NATS does not answer at {string.Join(',', _options.NatsAddress.Split(',').Select(static address => address[(address.LastIndexOf('@') + 1)..]))}", null);
+            _options.Log($"NATS does not answer at {ClusterOptions.WithoutPasswords(_options.NatsAddress)}", null);
     }
 
     private async Task Connect(CancellationToken cancellation)

@@ -88,7 +88,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             catch (Exception exception) when (exception is RpcException or IOException or HttpRequestException or TimeoutException or OperationCanceledException)
             {
                 if (!Interlocked.Exchange(ref _isAway, true))
-                    _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {(exception as RpcException)?.Status.Detail ?? exception.Message}", null);
+                    _options.Log($"etcd does not answer at {ClusterOptions.WithoutPasswords(_options.EtcdAddresses)}: {(exception as RpcException)?.Status.Detail ?? exception.Message}", null);
             }
             catch (Exception exception)
             {
