@@ -13,6 +13,9 @@ if (OperatingSystem.IsWindows())
 
 try
 {
+    // Codes, payments and what the player does lie there in files that others could read.
+    PrivateFolder.TryCreate(new RuntimeOptions().PersistentFolder);
+
     // Keeps the data of tests apart from the progress that developers make as players.
     if (new ServerDefines().CheatsEnabled)
         AppContext.SetData(RuntimeOptions.FolderPart, "cheats");

@@ -25,7 +25,7 @@ public sealed class MemorySnapshots
     {
         try
         {
-            var folder = CreatePrivateFolder(Path.GetDirectoryName(path)!);
+            var folder = PrivateFolder.Create(Path.GetDirectoryName(path)!);
             if (new DriveInfo(folder.FullName).AvailableFreeSpace < Environment.WorkingSet)
                 throw new IOException("There is no room for it on the disk.");
 
@@ -37,9 +37,6 @@ public sealed class MemorySnapshots
             Log.Warning($"Cannot write {path}: {exception.Message}");
         }
     }
-
-    private static DirectoryInfo CreatePrivateFolder(string path) =>
-        OperatingSystem.IsWindows() ? Directory.CreateDirectory(path) : Directory.CreateDirectory(path, OwnerOnly | UnixFileMode.UserExecute);
 
     private static void DeleteOld()
     {
