@@ -28,7 +28,8 @@ internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatch
 
     public async Task<GetLoadoutsAnswer> GetLoadouts(DefaultArgs args) => new() { DataLoadouts = visit.Account.Loadouts.Data };
 
-    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => profile.ConsumablesConfig = MedKitRules.Describe(visit.Account);
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) =>
+        (profile.ConsumablesConfig, profile.GemBalance) = (MedKitRules.Describe(visit.Account), MedKitRules.GetPurse(visit.Account));
 
     public void Leave(PlayerExitArgs result) => MedKitRules.Pay(visit.Account, result.ConsumablesPurchases.Count);
 }

@@ -211,7 +211,6 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             League = (int)account.League,
             TeamId = party.TeamId,
             IsPayingEnergy = party.IsPayingEnergy,
-            GemBalance = account.Gems,
             GameModeSlotsGroup = party.Mode.GameModeSlotsGroup,
         };
         foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))

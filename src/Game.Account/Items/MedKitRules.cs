@@ -19,6 +19,9 @@ public static class MedKitRules
     public static ConsumablesMatchConfig Describe(PlayerAccount account) =>
         new() { IsConsumablesHealthKitEnabled = AreForSale(account), HealthKitPurchaseLimit = MostInMatch, HealthKitGemsPrice = { Prices } };
 
+    /// <summary>The gems that the player can spend in a match. All players of the match receive this number, so it must not tell how many gems the player has.</summary>
+    public static int GetPurse(PlayerAccount account) => Math.Min(account.Player.Data.Gems, (int)Prices.Sum(static price => price));
+
     /// <summary>Takes the gems for med-kits bought in a match. The balance becomes negative if the player has spent the gems meanwhile.</summary>
     public static void Pay(PlayerAccount account, int count)
     {

@@ -28,4 +28,15 @@ public sealed class MedKitTests : ServerTest
 
         Assert.Equal(gemsLeft, await ann.Look(static account => account.Wallet.Gems));
     }
+
+    [Theory]
+    [InlineData(12, 12)]
+    [InlineData(9000, 35)]
+    public async Task A_match_learns_only_of_gems_that_can_be_spent_there(int gems, int told)
+    {
+        Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } };
+        var ann = await Login();
+        await ann.Change(account => account.Wallet.EarnGems(gems - account.Wallet.Gems));
+        Assert.Equal(told, (await FindMatch(ann)).GemBalance);
+    }
 }
