@@ -21,6 +21,9 @@ public sealed partial class OstrelData : ModuleData
 /// <summary>Uploads events to a collector in batches. They are stored on the disk until the upload has succeeded.</summary>
 public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyticsLogger, IDisposable
 {
+    /// <summary>The user's own folder, whose name is often the player's. It occurs in paths of files and in messages of exceptions.</summary>
+    private static readonly string Home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+
     private readonly AnalyticsFile _waiting = new("events.waiting");
     private double _lastUpload = double.NegativeInfinity;
     private int _count;
@@ -32,6 +35,9 @@ public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyt
 
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
+        if (Home.Length > 1)
+            parameters = parameters.ToDictionary(static pair => pair.Key, static pair => pair.Value.Replace(Home, "~", StringComparison.Ordinal));
+
         _waiting.LogEvent(eventId, parameters, timed);
         _count++;
         if (!_isUploading && (IsPackFull || Runtime.Current.Time.RealNow - _lastUpload >= settings.UploadInterval))

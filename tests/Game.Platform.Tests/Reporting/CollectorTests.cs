@@ -5,6 +5,8 @@ namespace Game.Platform.Tests.Reporting;
 [Trait("Starts", "servers")]
 public sealed class CollectorTests : RuntimeTest
 {
+    private static readonly string Home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+
     private readonly LocalServer _server = new();
 
     public override void Dispose()
@@ -39,9 +41,10 @@ public sealed class CollectorTests : RuntimeTest
 
         Until(() => _server.Received.Count == 3);
         Assert.Equal(["a", "abcd", "efg"], _server.Received.Select(static lines => string.Concat(lines.Split('\n').Where(static line => line.Length > 0).Select(static line => line.Split("\"Event\":\"")[1][0]))));
+        Assert.All(_server.Received, static lines => Assert.DoesNotContain(Home, lines, StringComparison.Ordinal));
     }
 
-    private void Send(string name) => Runtime.Get<GameAnalytics>().SendEvent(name, new Dictionary<string, string>());
+    private void Send(string name) => Runtime.Get<GameAnalytics>().SendEvent(name, new Dictionary<string, string> { ["path"] = Path.Combine(Home, "bundle") });
 
     private void Until(Func<bool> condition)
     {
