@@ -112,7 +112,7 @@ public sealed partial class MatchEntry : IDisposable
         if (news.Code == QuenzaCodes.PreconditionFailed)
             _visit?.CallOff();
         else if (news.Code == QuenzaCodes.NotFound && _visit == null)
-            Wireframe.ShowMessage("matchmaking_failed", ToastMessageType.Warning);
+            Wireframe.ShowMessage("matchmaking_no_room", ToastMessageType.Warning);
         else if (news.Code == QuenzaCodes.NotFound)
             Doubt();
 

@@ -168,7 +168,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         }
         catch (RequestException failure)
         {
-            return HasLeft || IsForAll(failure) ? null : new MatchProblem("matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
+            return HasLeft || IsForAll(failure) ? null : new MatchProblem(failure.Code == NoRoomYet ? "matchmaking_no_room" : "matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
         }
         catch (InvalidOperationException exception) when (GameCore.Enabled)
         {

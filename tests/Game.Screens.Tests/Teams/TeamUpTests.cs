@@ -262,7 +262,7 @@ public sealed class TeamUpTests : ScreenTest
         Runtime.Get<MatchEntry>();
         Hear(IMatchmaking.FoundForTeam, new FindMatchAnswer { Code = QuenzaCodes.NotFound });
         Wait(0.6);
-        See("That didn't work. Let's try again.");
+        See("There's no free island right now. Try again soon.");
     }
 
     private static Team Invitation => new()
