@@ -177,7 +177,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             // The reward stays claimable; the next connection loads the true account.
-            Wireframe.ShowMessage("error", ToastMessageType.Error);
+            Wireframe.ShowMessage("error_message", ToastMessageType.Error);
             return false;
         }
         finally

@@ -347,7 +347,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         // Keeps the popup open: if it closed because the chest becomes ready, the ad would close with it.
         _isOpening = true;
         var isWatched = await AdOffers.Watch(AdPlacement.SpeedUpCrate);
-        var isSooner = isWatched && IsUnlocking && await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot));
+        var isSooner = isWatched && IsUnlocking && await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot), "error");
         _isOpening = false;
         if (State != ChestState.ReadyToOpen)
         {
@@ -362,7 +362,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     /// <param name="error">Key of the text for a failure.</param>
     /// <returns>False if the request has failed; the player has been told so.</returns>
-    private async Task<bool> Try(Func<Task> request, string error = "error")
+    private async Task<bool> Try(Func<Task> request, string error = "error_message")
     {
         _changed = Runtime.Current.Time.UnscaledNow;
         try

@@ -35,7 +35,7 @@ public sealed partial class DailyRewardView : UiBehaviour
         catch (RequestException refusal)
         {
             Log.Warning($"The present of the day did not come: {refusal.Message}");
-            Wireframe.ShowMessage("error", ToastMessageType.Error);
+            Wireframe.ShowMessage("error_message", ToastMessageType.Error);
         }
     }
 }
