@@ -482,6 +482,7 @@ public sealed class StartTests : HomecomingTest
     {
         _road.Answer = static () => new AuthenticatePlayerAnswer { Code = QuenzaCodes.Ok };
         Until(() => Shows("Try again"));
+        See("The login didn't work. Please try again.");
         _road.Answer = null;
         ComeHome();
     }

@@ -205,6 +205,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         { Event: ConnectionEvent.Kicked } => Localize("error_plays_elsewhere"),
         { Event: null or ConnectionEvent.Disconnected, Error.Code: QuenzaCodes.Internal } when Servers.IsInThisProgram => Localize("error_account_not_saved"),
 
+        // The server has answered, so the player's connection is fine.
+        { Event: null, Error.Code: not QuenzaCodes.Timeout } => Localize("error_login"),
+
         // The address may be wrong, or that of a friend whose server has ended.
         { Event: ConnectionEvent.Failed } when !_hasConnected && !Servers.IsInThisProgram => Localize("error_server_not_found", Servers.MetagameUrl),
         _ => null,
