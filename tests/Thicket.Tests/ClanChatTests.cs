@@ -133,7 +133,14 @@ public sealed partial class ClanChatTests : IDisposable
         {
             private readonly TlsDialer _dialer = new(trust);
 
-            public Task<Stream> Dial(string host, int wanted, CancellationToken cancellation) => _dialer.Dial(host, wanted == ConnectionSockets.ChatPort ? chatPort : port, cancellation);
+            public async Task<Stream> Dial(string host, int wanted, CancellationToken cancellation)
+            {
+                var line = await _dialer.Dial(host, wanted == ConnectionSockets.ChatPort ? chatPort : port, cancellation);
+
+                // The client confirms the usual port.
+                trust.Confirm(host, port);
+                return line;
+            }
         }
     }
 

@@ -11,4 +11,9 @@ public interface IServerTrust
 
     /// <exception cref="System.Security.Authentication.AuthenticationException">The certificate is not that of the expected server.</exception>
     void Check(string host, int port, X509Certificate2 shown);
+
+    /// <summary>Called when the server has answered as only a server of the game does.</summary>
+    void Confirm(string host, int port)
+    {
+    }
 }

@@ -6,8 +6,8 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Trust on first use: stores a server's certificate at the first connection, and
-/// accepts only this one afterwards. For servers with self-signed certificates.</summary>
+/// <summary>Trust on first use: stores a server's certificate once the server has let the player
+/// in, and accepts only this one afterwards. For servers with self-signed certificates.</summary>
 /// <remarks>Thread-safe.</remarks>
 /// <param name="file">Stores the address and the certificate's hash of each server, one per line.</param>
 public sealed class KnownServers(string file) : IServerTrust
@@ -18,6 +18,9 @@ public sealed class KnownServers(string file) : IServerTrust
 
     /// <summary>Servers that could not be stored on the disk. They are known until the client ends.</summary>
     private readonly List<string> _unkept = [];
+
+    /// <summary>The hashes of certificates, by address, whose servers have not let the player in yet. The login page of a hotel's network answers in place of any server.</summary>
+    private readonly Dictionary<string, string> _unproven = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The file in the folder with the player's settings.</summary>
     public static string DefaultFile => Path.Combine(Runtime.Current.Options.PersistentFolder, "known-servers");
@@ -50,16 +53,27 @@ public sealed class KnownServers(string file) : IServerTrust
         var (address, hash) = (AddressOf(host, port), shown.GetCertHashString(HashAlgorithmName.SHA256));
         lock (_lock)
         {
+            _unproven.Remove(address);
             if (Find(Read(), address) is not { } known)
             {
                 // The same server may be known under another address.
                 if (IsWary && !Read().Any(line => HashIn(line) == hash))
                     throw new AuthenticationException($"The player has never been to {address}.");
 
-                Keep(address, hash);
+                _unproven[address] = hash;
             }
             else if (HashIn(known) != hash)
                 throw new AuthenticationException($"Another server answers at {address} than at your first visit. If its owner has set it up anew, remove the line \"{address}\" from {file} and come again.");
+        }
+    }
+
+    public void Confirm(string host, int port)
+    {
+        var address = AddressOf(host, port);
+        lock (_lock)
+        {
+            if (_unproven.Remove(address, out var hash))
+                Keep(address, hash);
         }
     }
 

@@ -50,6 +50,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private static partial Player? Credentials { get; }
     [Dependency] private static partial IMetagameDialer Dialer { get; }
+    [Dependency] private static partial IServerTrust? Trust { get; }
 
     public event Action<ConnectionEvent, RequestException?>? Changed;
 
@@ -199,6 +200,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         Analytics.Send(new StateChanged(operation, state, Region.Id, NullIfEmpty(error?.Error), NullIfEmpty(error?.Description)));
         if (state == QuenzaNetworkState.Connected)
         {
+            Trust?.Confirm(_host, _port);
             Changed?.Invoke(operation == Operation.Connect ? ConnectionEvent.Connected : ConnectionEvent.Reconnected, null);
             return;
         }

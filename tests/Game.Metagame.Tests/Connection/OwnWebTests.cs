@@ -17,12 +17,14 @@ public sealed class OwnWebTests : ConnectionTest
     private readonly X509Certificate2 _certificate;
     private readonly AccountServer _server;
     private readonly AccountListener _listener;
+    private readonly KnownServers _trust;
 
     public OwnWebTests()
     {
         _server = new AccountServer(new AccountServerOptions(new ConfigGameInfo()) { Files = new EditedFiles(_folder.FullName, static _ => null) });
         _certificate = new ServerSecrets(_folder.FullName).LoadCertificate();
         _listener = new AccountListener(_server, _certificate, port: 0);
+        Runtime.Set<IServerTrust>(_trust = new KnownServers(Path.Combine(_folder.FullName, "known")));
     }
 
     public override void Dispose()
@@ -37,13 +39,11 @@ public sealed class OwnWebTests : ConnectionTest
     [Fact]
     public void It_is_trusted_by_the_certificate_that_it_showed_at_the_first_visit()
     {
-        var trust = new KnownServers(Path.Combine(_folder.FullName, "known"));
-        Runtime.Set<IServerTrust>(trust);
-        Assert.Equal(WebResult.ConnectionError, Ask().Result);
+        using (Wait(new TlsDialer(_trust).Dial("localhost", _listener.Port, CancellationToken.None)))
+            Assert.Equal(WebResult.ConnectionError, Ask().Result);
 
-        using (Wait(new TlsDialer(trust).Dial("localhost", _listener.Port, CancellationToken.None)))
-            Assert.Equal(WebResult.Success, Ask().Result);
-
+        Visit();
+        Assert.Equal(WebResult.Success, Ask().Result);
         using var other = new ServerSecrets(Path.Combine(_folder.FullName, "other")).LoadCertificate();
         using var impostor = new AccountListener(_server, other, port: 0);
         File.WriteAllText(Path.Combine(_folder.FullName, "known"), File.ReadAllText(Path.Combine(_folder.FullName, "known")).Replace($":{_listener.Port} ", $":{impostor.Port} "));
@@ -57,14 +57,20 @@ public sealed class OwnWebTests : ConnectionTest
         var summer = Directory.CreateDirectory(Path.Combine(_folder.FullName, "popups", "summer")).FullName;
         File.WriteAllText(Path.Combine(summer, "en.html"), "<img src='sun.png'>");
         File.WriteAllText(Path.Combine(summer, "sun.png"), "sun");
-        var trust = new KnownServers(Path.Combine(_folder.FullName, "known"));
-        Runtime.Set<IServerTrust>(trust);
-        using var visit = Wait(new TlsDialer(trust).Dial("localhost", _listener.Port, CancellationToken.None));
+        Visit();
         var service = new ApiClient($"https://localhost:{_listener.Port}", "1", 1);
         var popup = Assert.Single(Wait(service.GetPopupsById(["summer", "lost"], "tr")));
         var file = Path.Combine(_folder.FullName, "copy.png");
         Assert.Null(Wait(service.DownloadImage(Assert.Single(popup.Images!).Url!, file)));
         Assert.Equal("sun", File.ReadAllText(file));
+    }
+
+    private void Visit()
+    {
+        Runtime.Set<IMetagameDialer>(new TlsDialer(_trust));
+        using var client = new MetagameClient("localhost", _listener.Port);
+        client.Connect();
+        Until(() => client.IsConnected);
     }
 
     private WebRequest Ask(int port = 0)

@@ -44,16 +44,19 @@ public sealed class TlsTests : ConnectionTest
         using var other = CreateCertificate();
         var file = Path.Combine(Runtime.Options.PersistentFolder, "known-servers");
         Directory.CreateDirectory(Runtime.Options.PersistentFolder);
-        for (var visit = 0; visit < 2; visit++)
-            new KnownServers(file).Check("friend", 1, certificate);
 
-        new KnownServers(file).Check("friend", 2, other);
+        // The login page of a hotel's network answers in place of the server, but does not let anybody in.
+        new KnownServers(file).Check("friend", 1, other);
+        for (var visit = 0; visit < 2; visit++)
+            Visit(file, 1, certificate);
+
+        Visit(file, 2, other);
         var refusal = Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", 1, other));
         Assert.Contains($"remove the line \"friend:1\" from {file}", refusal.Message, StringComparison.Ordinal);
         File.WriteAllLines(file, File.ReadLines(file).Skip(1));
-        new KnownServers(file).Check("friend", 1, other);
+        Visit(file, 1, other);
 
-        new KnownServers(file).Check("friend", ConnectionSockets.Port, certificate);
+        Visit(file, ConnectionSockets.Port, certificate);
         Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", ConnectionSockets.ChatPort, other));
     }
 
@@ -64,6 +67,7 @@ public sealed class TlsTests : ConnectionTest
         using var other = CreateCertificate();
         var known = new KnownServers(Path.Combine(Runtime.Options.PersistentFolder, "known-servers"));
         known.Check("friend", ConnectionSockets.Port, certificate);
+        known.Confirm("friend", ConnectionSockets.Port);
         known.IsWary = true;
         known.Check("friend.example.org", ConnectionSockets.Port, certificate);
         Assert.Throws<AuthenticationException>(() => known.Check("stranger", ConnectionSockets.Port, other));
@@ -77,15 +81,22 @@ public sealed class TlsTests : ConnectionTest
         using var certificate = CreateCertificate();
         using var other = CreateCertificate();
         var file = Path.Combine(Runtime.Options.PersistentFolder, "known-servers");
-        new KnownServers(file).Check("friend", 1, certificate);
+        Visit(file, 1, certificate);
         File.WriteAllText(file, File.ReadAllText(file)[..40]);
         for (var visit = 0; visit < 2; visit++)
-            new KnownServers(file).Check("friend", 1, certificate);
+            Visit(file, 1, certificate);
 
         Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", 1, other));
         File.Delete(file);
         Directory.CreateDirectory(file);
-        new KnownServers(file).Check("friend", 1, certificate);
+        Visit(file, 1, certificate);
+    }
+
+    private static void Visit(string file, int port, X509Certificate2 certificate)
+    {
+        var known = new KnownServers(file);
+        known.Check("friend", port, certificate);
+        known.Confirm("friend", port);
     }
 
     private async Task Listen(TcpListener listener, X509Certificate2 certificate)
