@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Security.Authentication;
 using System.Text.Json;
 using Backend.Hosting;
 using Engine.Ui;
@@ -453,6 +454,20 @@ public sealed class StartTests : HomecomingTest
         Assert.False(_road.WasUsed);
         Tap("Go there");
         Until(() => IsAtHome);
+    }
+
+    /// <summary>The login page of such a network answers in place of the server.</summary>
+    [Fact]
+    public void Whoever_logs_in_to_a_hotels_network_comes_home_without_a_tap()
+    {
+        Until(() => IsAtHome);
+        _road.Meet = static _ => throw new AuthenticationException("The server is another one.");
+        _road.Cut();
+        Until(() => Shows("Nobody home"));
+        Wait(40);
+        Assert.Single(Texts, "Nobody home");
+        _road.Meet = null;
+        Until(() => IsAtHome && !Shows("Nobody home"));
     }
 
     [Fact]

@@ -61,8 +61,12 @@ internal sealed partial class Notices
                 await Show(new MigrationNotice(), end);
                 return await Restart(end);
             case { Event: ConnectionEvent.Failed, Error.Code: QuenzaCodes.Unauthorized }:
-                var isNew = Trust is KnownServers { IsWary: true } known && known.FindIdentity(Servers.MetagameUrl) == null;
-                await Show(isNew ? new NewServerNotice(Servers.MetagameUrl, (KnownServers)Trust!) : new StrangerNotice(Servers.MetagameUrl), end);
+                var isNew = Trust is KnownServers known && known.FindIdentity(Servers.MetagameUrl) == null;
+                var notice = Show(isNew ? new NewServerNotice(Servers.MetagameUrl, (KnownServers)Trust!) : new StrangerNotice(Servers.MetagameUrl), end);
+
+                // The stranger may be the login page of a hotel's network, which is gone as soon as the player has logged in there.
+                await Task.WhenAny(notice, GameTask.Delay(RecheckSeconds, Clock.Unscaled, end));
+                end.ThrowIfCancellationRequested();
                 return true;
             case { Event: null, Error: { Code: QuenzaCodes.Banned, Answer: AuthenticatePlayerAnswer answer } }:
                 return await TellBan(answer, end);
