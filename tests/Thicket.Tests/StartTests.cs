@@ -245,6 +245,30 @@ public sealed class StartTests : HomecomingTest
         Until(() => Runtime.Get<AudioSystem>().IsPlaying("MenuMusic"));
     }
 
+    /// <summary>Some proxies close a connection on which nobody has spoken for 30 seconds.</summary>
+    [Fact]
+    public void The_line_to_a_friends_server_is_never_silent_for_long()
+    {
+        Runtime.Set(new EnvironmentData { MetagameUrl = "friend" });
+        Until(() => IsAtHome);
+
+        // The requests that follow the login are over by then.
+        Rest(30);
+        var messages = _road.MessagesLeft;
+        Rest(30);
+        Assert.NotEqual(messages, _road.MessagesLeft);
+
+        // The server answers in real time, and the client asks again 25 seconds after each answer.
+        void Rest(int seconds)
+        {
+            for (; seconds > 0; seconds--)
+            {
+                Wait(1);
+                Until(() => Runtime.Get<IMetagameClient>() is MetagameClient { IsWaiting: false });
+            }
+        }
+    }
+
     [Fact]
     public void A_match_goes_on_while_the_account_is_away()
     {

@@ -37,6 +37,7 @@ public sealed partial class LocalMetagameServer
     {
         (_player, _getConfig) = (player, getConfig);
         Add<AuthenticatePlayerArgs, AuthenticatePlayerAnswer>(LoginWire.AuthenticateRoute, Login);
+        Add<DefaultArgs, TimestampUTCAnswer>(ConnectionHealthWire.HealthCheckRoute, static (_, _) => new TimestampUTCAnswer { TimestampUtc = (ulong)Now });
         Add<DefaultArgs, DefaultAnswer>(TutorialStepsWire.CompleteTutorialStepRoute, CompleteStep);
         Add<DefaultArgs, DefaultAnswer>(TutorialSkipWire.CompleteTutorialRoute, CompleteTutorial);
         Add<DefaultArgs, DefaultAnswer>(PlayersWire.ChangeCharRoute, static (tutorial, charId) => Note(() => tutorial.SelectedCharId = charId.Parameter));

@@ -1,3 +1,4 @@
+using System.Net.NetworkInformation;
 using System.Threading.Channels;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -26,7 +27,14 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
     private const int LongestBackoff = 8;
 
+    /// <summary>Some proxies close a connection on which nobody has spoken for 30 seconds. In the menus, the player would see that.</summary>
+    private const double LongestSilence = 25;
+
     private readonly Channel<Interruption> _news = Channel.CreateUnbounded<Interruption>();
+
+    /// <summary>Holds a token while the device's address has changed and the connection has not been checked since.</summary>
+    private readonly Channel<bool> _moves = Channel.CreateBounded<bool>(new BoundedChannelOptions(1) { FullMode = BoundedChannelFullMode.DropWrite });
+
     private readonly CancellationTokenSource _end = new();
     private readonly TaskCompletionSource _firstLogin = new();
     private bool _hasConnected;
@@ -66,6 +74,8 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         Client.Changed += OnChanged;
         Client.Subscribe(ILogin.SentAway, _ => Renew());
+        FollowAddress().Forget();
+        SpeakNowAndThen().Forget();
         CoverMenus().Forget();
         while (true)
         {
@@ -95,7 +105,48 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         _end.Cancel();
         Client.Changed -= OnChanged;
+        NetworkChange.NetworkAddressChanged -= OnAddressChanged;
         Client.Unsubscribe(ILogin.SentAway);
+    }
+
+    private void OnAddressChanged(object? sender, EventArgs change) => _moves.Writer.TryWrite(true);
+
+    /// <summary>Reconnects a player who has changed from Wi-Fi to cable, or to a VPN. The old connection is silent, and would be taken for a slow one.</summary>
+    private async Task FollowAddress()
+    {
+        if (Servers.IsInThisProgram)
+            return;
+
+        // Throws in a sandbox that hides the device's addresses. Only this method ends then.
+        NetworkChange.NetworkAddressChanged += OnAddressChanged;
+        while (await _moves.Reader.ReadAsync(_end.Token))
+        {
+            // The client is silenced while a match needs the network for itself. The connection is checked afterwards.
+            await GameTask.Until(() => _isLoggedIn && !Client.IsSilenced, _end.Token);
+            try
+            {
+                await Client.HealthCheck();
+            }
+            catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+            {
+                if (_isLoggedIn && !_end.IsCancellationRequested)
+                    Renew();
+            }
+        }
+    }
+
+    private async Task SpeakNowAndThen()
+    {
+        while (!Servers.IsInThisProgram)
+        {
+            await GameTask.Delay(LongestSilence, Clock.Unscaled, _end.Token);
+            if (!_isLoggedIn || IsQuiet || Client.IsSilenced)
+                continue;
+
+            // If no answer comes, the client closes the connection.
+            Task answer = IConnectionHealth.Over(Client).HealthCheck();
+            await answer.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        }
     }
 
     private void OnChanged(ConnectionEvent news, RequestException? error)

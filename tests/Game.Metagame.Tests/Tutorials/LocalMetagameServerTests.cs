@@ -30,6 +30,7 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         var caches = Finish(loader.Load());
         Assert.Equal((TutorialConstants.InitialGold, MetagameTutorialStepType.SelectCharacterName), (caches.PlayerCache.Gold, caches.PlayerCache.TutorialStep));
         Assert.False(player.HasServerAccount);
+        Assert.NotEqual(0u, Finish(Client.HealthCheck()));
 
         Finish(PlayerClient.ChangePlayerName("Ann"));
         for (var step = 0; step < 3; step++)
