@@ -324,6 +324,18 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(ann.IsAtHome);
     }
 
+    /// <summary>Here the server stands still. A firewall that lets only the account server through does the same.</summary>
+    [Fact]
+    public void Whoever_reaches_no_match_server_reads_so_and_is_home_again()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
+        ann.Play();
+        ann.Until(static () => Runtime.Current.Scenes.FindAll<Text>().Any(static text => text.Value == Localize("match_unreachable")));
+        ann.GoBack();
+        ann.WaitForHome();
+    }
+
     [Fact]
     public void A_game_that_starts_anew_does_not_wait_until_somebody_has_read_why_his_match_is_over()
     {

@@ -82,6 +82,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private string _beatenBy = "";
     private bool _isFinished;
 
+    /// <summary>Whether the match server has answered at all.</summary>
+    private bool _wasReached;
+
     /// <summary>The result of the match; none before it is over for the player.</summary>
     public SummaryScreenModel? Result
     {
@@ -245,6 +248,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             _lost.TrySetResult(new MatchProblem("matchmaking_failed", "MM-MatchFull", IsMatchLost: false));
     }
 
+    public void OnNetworkClientConnect(string address) => _wasReached = true;
+
     public void OnNetworkClientDisconnect(DisconnectReason reason) => Lose(reason.ToString());
 
     public void OnNetworkClientError(MatchErrorType error) => Lose(error.ToString());
@@ -379,7 +384,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
         // Prevents the home screen from asking for a rating after a disconnect, as it does after a victory.
         PlayerPreferences.LastMatchRank = 0;
-        _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
+
+        // After two matches that never answered, the player would not get back into this one either.
+        _lost.TrySetResult(wish.IsSecondTry && !_wasReached
+            ? new MatchProblem("match_unreachable", reason, IsMatchLost: false)
+            : new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
     }
 
     private static MetagameGameMode? FindMode(MatchWish wish)
