@@ -16,12 +16,15 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Metagame;
 using Game.Metagame.Players;
+using Game.Metagame.Teams;
+using Game.Platform.Links;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matches;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
+using Game.Screens.Teams;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Thicket.Views;
@@ -301,6 +304,33 @@ public sealed class FirstMatchTests : AccountsTest
             Runtime.Current.Scenes.FindAll<PrimaryButton>().Single(static button => button.Text == Localize("skip_tutorial")).Click();
 
         ann.Until(() => ann.Runtime.Get<Player>().AccessToken == Player.NotLinked);
+    }
+
+    [Fact]
+    public void Whoever_has_learnt_the_game_on_another_server_is_at_home_on_this_one_and_in_the_team_of_his_friend()
+    {
+        using var bob = new PlayerProgram(Accounts, hostsMatches: true);
+        Change(bob, static account =>
+        {
+            (account.Player.Data.League, account.Player.Data.Trophies) = (3, 400);
+            account.Player.Touch();
+            account.UnlockedFeatures.Data.Features["2_trio"] = true;
+            account.UnlockedFeatures.Touch();
+        });
+        bob.Wait(static () => new TeamOpening("").Open());
+        bob.Until(static () => new TeamOpening("").Code.Length > 0);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
+        ann.Runtime.Get<DeepLinkingUtils>().Activate($"thicket://den/?m={bob.Runtime.Get<MetagameTeamCache>().ActualTeam.Id}");
+        ann.Runtime.Get<PreferenceStore>().SetInt("den_preferences:NumberOfMatchesPlayed", 30);
+        ann.Runtime.Get<PreferenceStore>().SetString("den_preferences:Name", "Ann");
+        Choose(ann);
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.Press("PressRight");
+        ann.Until(() => ann.Runtime.Get<Player>().HasServerAccount);
+        bob.Until(() => bob.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2, ann);
+        using var _ = ann.Runtime.Enter();
+        Assert.Equal("Ann", ann.Account.Player.Data.Name);
+        Assert.True(new HomeGrowth().HasEverything);
     }
 
     [Fact]

@@ -32,6 +32,8 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         _values = _written = Read() ?? Nothing;
     }
 
+    public IEnumerable<string> Keys => _values.Keys;
+
     public int GetInt(string key, int fallback = 0) => Find(key) is int value ? value : fallback;
     public float GetFloat(string key, float fallback = 0) => Find(key) is float value ? value : fallback;
     public string GetString(string key, string fallback = "") => Find(key) as string ?? fallback;

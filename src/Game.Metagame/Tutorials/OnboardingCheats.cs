@@ -21,7 +21,8 @@ public static partial class OnboardingCheats
     }
 
     /// <summary>Skips the tutorial. If the server refuses, the tutorial continues and <paramref name="followUp"/> is not called.</summary>
-    public static async Task Skip(Action? followUp)
+    /// <returns>Whether the tutorial is complete.</returns>
+    public static async Task<bool> Skip(Action? followUp)
     {
         try
         {
@@ -30,9 +31,10 @@ public static partial class OnboardingCheats
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Error($"Failed to CompleteTutorial. Message: {failure.Message}");
-            return;
+            return false;
         }
 
         followUp?.Invoke();
+        return true;
     }
 }

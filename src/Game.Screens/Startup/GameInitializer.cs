@@ -282,6 +282,7 @@ internal sealed partial class GameInitializer : IDisposable
         _caches = await _loader.Load();
         Session.Admit(_caches.PlayerCache.PublicId);
         _player.Backup.Save(_caches.PlayerCache.Name);
+        PlayerPreferences.Name = _caches.PlayerCache.Name;
         if (_caches.RemoteAbTestCache.TryToGetRestartGameDelay(out var seconds))
             PlayerPreferences.RestartGameDelay = seconds;
 

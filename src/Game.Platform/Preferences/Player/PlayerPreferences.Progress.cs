@@ -6,8 +6,13 @@ namespace Game.Platform.Preferences;
 public static partial class PlayerPreferences
 {
     private const int SecondsAway = 6 * 60 * 60;
+    private const string MatchesKey = "NumberOfMatchesPlayed";
+    private const string NameKey = "Name";
 
-    [OfPlayer("NumberOfMatchesPlayed")] public static partial int NumberOfMatchesPlayed { get; set; }
+    [OfPlayer(MatchesKey)] public static partial int NumberOfMatchesPlayed { get; set; }
+
+    /// <summary>The player's name at the last login.</summary>
+    [OfPlayer(NameKey)] public static partial string Name { get; set; }
 
     /// <summary>Whether the player has requested the deletion of the account. Only the next login shows if it was deleted.</summary>
     [OfPlayer("IsLeaving")] public static partial bool IsLeaving { get; set; }
@@ -44,6 +49,13 @@ public static partial class PlayerPreferences
     [OfPlayer("GlobalWinStreak", IsSavedLater = true)] private static partial int GlobalWinStreak { get; set; }
     [OfPlayer("MaxTrophies")] private static partial int MaxTrophies { get; set; }
     [OfPlayer("HaveEverReachedAPrestigeTitle")] private static partial bool HasHadPrestigeTitle { get; set; }
+
+    /// <summary>Finds the account with the most matches among those that this device has on different servers.</summary>
+    public static (string Name, int Matches) FindMostPlayed()
+    {
+        var key = Store.Keys.Where(static key => key.EndsWith(MatchesKey, StringComparison.Ordinal)).MaxBy(static key => Store.GetInt(key));
+        return key == null ? ("", 0) : (Store.GetString(key[..^MatchesKey.Length] + NameKey), Store.GetInt(key));
+    }
 
     public static void NoteTimeAtHome() => LastTimeAtHome = CurrentTime();
 

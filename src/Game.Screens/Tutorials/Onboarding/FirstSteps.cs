@@ -1,6 +1,10 @@
 using Game.Account.Modes;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.Matches;
 using Game.Screens.Navigation;
@@ -19,6 +23,10 @@ public sealed partial class FirstSteps : IOnboarding
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MatchEntry Matches { get; }
     [Dependency] private partial IMatchHost Host { get; }
+    [Dependency] private partial Player Player { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial IAppDelegate App { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
 
     public bool IsOffered => true;
 
@@ -49,7 +57,25 @@ public sealed partial class FirstSteps : IOnboarding
         await GameTask.NextFrame();
         Host.Matches.Prepare().Forget();
         await choice.Choice;
-        PlayFirstMatch();
+        var (name, matches) = PlayerPreferences.FindMostPlayed();
+
+        // A publisher's users are different people.
+        var mayKnowGame = Player.UserId.Length == 0 && matches >= TutorialConstants.MatchesToLearn;
+        var isSkipped = mayKnowGame && await Screens.Ask("notice", "skip_tutorial_description", yes: "skip_tutorial", no: "popup_button_no", on: choice)
+            && await OnboardingCheats.Skip(() => GoHomeAs(name, matches));
+        if (!isSkipped)
+            PlayFirstMatch();
+    }
+
+    /// <summary>Spares players who have learnt the game on another server the first matches on this one. Home then shows all that they know.</summary>
+    private void GoHomeAs(string name, int matches)
+    {
+        if (name.Length > 0)
+            LocalTutorialPlayer.SaveLocalPlayer(Player, LocalTutorialPlayer.FetchPlayer(Player) with { Name = name });
+
+        PlayerPreferences.NumberOfMatchesPlayed = matches;
+        Analytics.Send(new SkipTutorialView.Skipped());
+        App.RestartGame();
     }
 
     /// <summary>Hides the loading screen once the landscape is complete, or after some time at the latest.</summary>

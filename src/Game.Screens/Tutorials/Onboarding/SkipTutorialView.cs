@@ -42,5 +42,5 @@ public sealed partial class SkipTutorialView : Behaviour
     }
 
     [AnalyticsEvent("TutorialSkipped")]
-    private sealed record Skipped;
+    internal sealed record Skipped;
 }
