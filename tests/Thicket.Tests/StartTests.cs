@@ -495,6 +495,18 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Whoever_plays_at_a_friends_reads_that_the_server_does_not_answer()
+    {
+        Until(() => IsAtHome);
+        Runtime.Set(new EnvironmentData { MetagameUrl = "ann.example" });
+        _road.MessagesLeft = 0;
+        _road.Cut();
+        Until(() => Shows("\"ann.example\" doesn't answer. Check the address and your connection, then try again."));
+        _road.MessagesLeft = int.MaxValue;
+        ComeHome();
+    }
+
+    [Fact]
     public void Whoever_has_a_full_disk_reads_so_and_not_what_was_wrong_before()
     {
         const string line = "We can't reach the jungle right now. Check your connection and try again.";

@@ -259,8 +259,8 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         // The server has answered, so the player's connection is fine.
         { Event: null, Error.Code: not QuenzaCodes.Timeout } => Localize("error_login"),
 
-        // The address may be wrong, or that of a friend whose server has ended.
-        { Event: ConnectionEvent.Failed } when !_hasConnected && !Servers.IsInThisProgram => Localize("error_server_not_found", Servers.MetagameUrl),
+        // The address may be wrong or have changed, or a friend has ended the server.
+        { Event: ConnectionEvent.Failed } when !Servers.IsInThisProgram => Localize("error_server_not_found", Servers.MetagameUrl),
         _ => null,
     };
 
