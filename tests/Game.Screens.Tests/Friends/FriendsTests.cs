@@ -124,7 +124,7 @@ public sealed class FriendsTests : ScreenTest
     /// <param name="refusal">The server's error code; null if the client refuses the code without asking the server.</param>
     [Theory]
     [InlineData("5f3a91c", null, "Nobody has that code. Sure it's right?")]
-    [InlineData("4f1c09ab", null, "That didn't work. Please try again!")]
+    [InlineData("4f1c09ab", null, "You can't invite this player right now.")]
     [InlineData("00000002", null, "You're already friends!")]
     [InlineData("5F3A91C2", "friend request already received", "You've already asked. Now it takes a yes!")]
     [InlineData("5f3a91c2", "", "Friend request sent!")]

@@ -11,7 +11,7 @@ public sealed class RedeemCodeTests : ScreenTest, IAnalyticsLogger
 {
     private const string Route = "metagame.redeemCodeHandler.redeemCode";
     private const string Success = "That worked! Your gift is in the mail.";
-    private const string Failure = "That didn't work. A typo, or already used?";
+    private const string Failure = "That didn't work. A typo, already used, or too many tries?";
 
     private readonly List<string> _asked = [];
     private readonly List<string> _reports = [];

@@ -83,7 +83,7 @@ public sealed class TeamRequestTests : ScreenTest
     [Theory]
     [InlineData(QuenzaCodes.NotFound, "Too late: nobody's waiting for your answer any more.")]
     [InlineData(QuenzaCodes.PreconditionFailed, "That team is full")]
-    [InlineData(QuenzaCodes.Timeout, "That didn't work. Please try again!")]
+    [InlineData(QuenzaCodes.Timeout, "You can't invite this player right now.")]
     public void Who_lets_somebody_in_too_late_reads_why_he_does_not_come(string code, string reason)
     {
         Hear(ITeams.Updated, new Team { Id = "own", OwnerId = "ann", GameMode = "trio", Members = { new TeamMember { Id = "ann" }, new TeamMember { Id = "cy" }, new TeamMember { Id = "di" } } });
