@@ -353,7 +353,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler] private void Play() => _road.Play().Forget();
 
-    [Handler] private void BeReady() => _road.BeReady(Team).Forget();
+    [Handler]
+    private void BeReady()
+    {
+        // Further taps would hit the button that takes it back.
+        Events.CalmFingers();
+        _road.BeReady(Team).Forget();
+    }
 
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());

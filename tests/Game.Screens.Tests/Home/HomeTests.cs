@@ -58,6 +58,25 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_taps_on_at_ready_is_ready()
+    {
+        AnswerWith("metagame.teamHandler.setStatusReady", TeamMemberStatus.Ready);
+        AnswerWith("metagame.teamHandler.setStatusNotReady", TeamMemberStatus.NotReady);
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
+        TapOn("Ready!");
+        See("Never mind");
+        Tap("Never mind");
+        See("Ready!");
+
+        void AnswerWith(string route, TeamMemberStatus status) => Answer(route, _ =>
+        {
+            Hear(ITeams.Updated, TeamOf(status, TeamMemberStatus.NotReady));
+            return new DefaultAnswer();
+        });
+    }
+
+    [Fact]
     public void The_reward_that_waits_beside_the_league_leads_to_the_road()
     {
         Open<MainMenuController>();
