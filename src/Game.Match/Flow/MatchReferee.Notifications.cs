@@ -108,7 +108,7 @@ public partial class MatchReferee
     private void Tell<T>(T what, Action<IMatchRefereeObserver, T> how)
     {
         foreach (var observer in _matchRefereeObservers.ToArray())
-            how(observer, what);
+            Guard.Run(static told => told.how(told.observer, told.what), (how, observer, what));
     }
 
     /// <summary>A client that joins a match applies the server's state.</summary>

@@ -64,6 +64,6 @@ public class NetworkBehaviourHolder<T> where T : GameNetworkBehaviour
 
         IsStarted = true;
         OnBehaviourStart();
-        _startHandlers?.Invoke();
+        Guard.Raise(_startHandlers);
     }
 }

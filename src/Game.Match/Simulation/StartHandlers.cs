@@ -17,13 +17,13 @@ internal struct StartHandlers
 
     public void Begin() => HasStarted = true;
 
-    /// <summary>Calls the waiting handlers in the order in which they were added.</summary>
+    /// <summary>Calls the waiting handlers in the order in which they were added, even if some of them throw.</summary>
     /// <param name="sceneObject">The argument for the handlers.</param>
     /// <param name="keep">Whether to keep the handlers, and call them again if the start repeats.</param>
     public readonly void Run(SceneObject sceneObject, bool keep = false)
     {
         for (var i = 0; i < _waiting?.Count; i++)
-            _waiting[i](sceneObject);
+            Guard.Run(_waiting[i], sceneObject);
 
         if (!keep)
             _waiting?.Clear();

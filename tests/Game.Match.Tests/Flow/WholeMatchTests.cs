@@ -325,13 +325,17 @@ public sealed class WholeMatchTests
         match.ExpectsErrors = true;
         var players = match.Referee.PlayersCollection;
         match.Kill([.. players.AllInGamePlayers.Where(player => player != ann.Own!.SceneObject).Skip(1), .. players.GuardsInGame]);
-        match.ServerSide.Run(() =>
-        {
-            ann.Own!.SceneObject.AddComponent<Clumsy>();
-            players.BotsInGame[0].GetComponent<HealthController>()!.TakeDamage(100_000, ann.Own.SceneObject, ChangeHealthOrigin.DamageBow, true, false);
-        });
+        var clumsy = match.ServerSide.Run(() => ann.Own!.SceneObject.AddComponent<Clumsy>());
+        ann.Side.Run(() => GameCore.Instance!.RefereeHolder.AddObserver(clumsy));
+        var watcher = new Watcher(ann.Side);
+        match.ServerSide.Run(() => players.BotsInGame[0].GetComponent<HealthController>()!.TakeDamage(100_000, ann.Own!.SceneObject, ChangeHealthOrigin.DamageBow, true, false));
         Assert.Equal(MatchState.Finish, match.Referee.State);
         Assert.Single(match.Errors);
+
+        // Nor does one part of the display that fails keep the others from showing the end.
+        match.Wait(3);
+        Assert.NotNull(watcher.Finished);
+        Assert.Equal(2, match.Errors.Count());
     }
 
     [Fact]
@@ -388,9 +392,11 @@ public sealed class WholeMatchTests
         Assert.Equal(match.Referee.PlayersCollection.AllInGamePlayers.Count, watcher.Finished!.Value.Winners!.Length);
     }
 
-    private sealed class Clumsy : Component, IKill
+    private sealed class Clumsy : Component, IKill, IMatchRefereeObserver
     {
         public void KillPlayer(SceneObject player, bool otherOnRedzone) => throw new InvalidOperationException("Oops");
+
+        public void OnMatchFinished(MatchFinishedStruct data) => throw new InvalidOperationException("Oops again");
     }
 
     private static NavigationMesh CreateGround()
