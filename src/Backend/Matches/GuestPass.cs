@@ -64,5 +64,5 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     public override string ToString() => $"{Kind} {Name}";
 
     private static bool IsProperName(string name) =>
-        !string.IsNullOrWhiteSpace(name) && name.Length <= LongestName && !name.Any(char.IsControl) && !ForbiddenWords.AreInName(name);
+        name.EnumerateRunes().Any(NameRules.IsVisible) && name.Length <= LongestName && !name.Any(char.IsControl) && !ForbiddenWords.AreInName(name);
 }

@@ -42,6 +42,7 @@ public sealed class GuestTests
 
     [Theory]
     [InlineData("", "Guest")]
+    [InlineData("\u3164", "Guest")]
     [InlineData("runner-of-the-northern-forest", "runner-of-the-northe")]
     public void Every_guest_has_a_name_that_can_be_shown(string name, string shown) =>
         Assert.Equal(shown, Enter(GuestPass.Create("lion", name).AccessToken).Profile.Name);
