@@ -224,7 +224,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         if (interruption.Event == ConnectionEvent.Disconnected && !Session.InGameplay && !PlayerPreferences.ShouldIgnoreSafeDisconnectEvent)
             Analytics.Send(new SafelyDisconnected(Region.Id, Session.IsOpeningChest ? "OpeningChest" : "Unknown"));
 
-        if (interruption.Event is ConnectionEvent.Failed or ConnectionEvent.Disconnected && IsQuiet && !(IsStuck && _retries > 0))
+        // On a bad line, a login may get no answer. To others, the player would seem to be gone until the end of the match.
+        var isLineBad = interruption is { Event: ConnectionEvent.Failed or ConnectionEvent.Disconnected } or { Event: null, Error.Code: QuenzaCodes.Timeout };
+        if (isLineBad && IsQuiet && !(IsStuck && _retries > 0))
         {
             await WaitQuietly();
             return;
