@@ -407,6 +407,19 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(match, server.MatchId);
     }
 
+    [Fact]
+    public void Whoever_finds_a_match_at_another_device_and_comes_back_plays_it()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
+        var id = ann.Account.Player.Data.Id;
+        var elsewhere = ann.Wait(() => LogInElsewhere(ann, Accounts), server);
+        ann.Wait(() => IMatchmaking.Over(elsewhere).FindMatch(new FindMatchArgs { GameMode = "solo" }), server);
+        ann.Until(() => Do(transaction => transaction.Shared<Matchmaking>().FindMatchToReturnTo(id)) != null, server);
+        ReadOfOtherDevice(ann, server);
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

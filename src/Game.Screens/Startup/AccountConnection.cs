@@ -53,6 +53,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     [Dependency] private partial Notices Notices { get; }
     [Dependency] private partial EnvironmentData Servers { get; }
 
+    /// <summary>Whether the player carries on here after having played on another device.</summary>
+    public bool IsTakingOver { get; private set; }
+
     /// <summary>Completes with the first login.</summary>
     public Task FirstLogin => _firstLogin.Task;
 
@@ -201,7 +204,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         }
 
         _end.Token.ThrowIfCancellationRequested();
-        (_isLoggedIn, _retries) = (true, 0);
+        (_isLoggedIn, IsTakingOver, _retries) = (true, false, 0);
         Wireframe.AddLoadProgress(new CompletedLoadProgress(ConfigProgress));
         Wireframe.DismissLoading(Requester);
         _firstLogin.TrySetResult();
@@ -251,6 +254,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         Wireframe.PresentConnectionError(Requester, interruption.Code, () => isWanted = true, FindWords(interruption));
         await GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
         Session.IsAccountUsedElsewhere &= !isKicked;
+        IsTakingOver |= isKicked;
     }
 
     private string? FindWords(Interruption interruption) => interruption switch

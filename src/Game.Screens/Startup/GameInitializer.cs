@@ -257,6 +257,10 @@ internal sealed partial class GameInitializer : IDisposable
                 await BeginAnew();
             }
 
+            // The match of the other device goes on here. At home, the player would lose it.
+            if (_connection!.IsTakingOver && HasRoom(match))
+                await BeginAnew();
+
             TakePartInTests(caches.RemoteAbTestCache);
 
             // The news that the team has found the match was lost with the connection. The player may also be in the match already, on another device.
