@@ -420,6 +420,26 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
     }
 
+    [Fact]
+    public void Whoever_loses_the_line_again_on_the_way_back_comes_back_later()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        server.StartMatch();
+        ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        server.Cut();
+        ann.Until(() => ann.Top is MatchmakingViewController && GameCore.Enabled, server);
+
+        // Neither the match nor the accounts answer.
+        var line = ann.Runtime.Get<IMetagameDialer>();
+        ann.Runtime.Set<IMetagameDialer>(new LocalDialer(static _ => throw new IOException("no line")));
+        ann.Until(() => ann.IsAtHome || ann.Top is GenericPopupViewController);
+        ann.Runtime.Set(line);
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, server);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

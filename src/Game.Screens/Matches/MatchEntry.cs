@@ -147,6 +147,10 @@ public sealed partial class MatchEntry : IDisposable
                 problem = await visit.Play();
             }
 
+            // Where the accounts cannot be reached either, the line is bad again, and the match may still go on.
+            if (visit.IsMissed && !await Accounts.IsReachable())
+                problem = new MatchProblem("error_disconnect_message", "NoWayBack", IsMatchLost: true);
+
             // If another device has taken over the match, the player reads that after the restart.
             if (problem != null && !IsOver && !(problem.IsMatchLost && App != null && Session.IsAccountUsedElsewhere))
                 await Task.WhenAny(Explain(problem), _end.Task, problem.IsMatchLost && App != null ? FindWayBack() : _end.Task);

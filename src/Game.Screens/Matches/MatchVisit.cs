@@ -108,6 +108,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     private bool HasLeft => _exit.Left.IsCompleted;
 
+    /// <summary>Whether the player could not rejoin the match, which is over or out of reach.</summary>
+    public bool IsMissed { get; private set; }
+
     /// <summary>The replacement for a match that has vanished before it began; none in all other cases.</summary>
     public MatchWish? Next { get; private set; }
 
@@ -362,10 +365,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// </summary>
     private void Lose(string reason)
     {
-        // A match that cannot be rejoined is over, and needs no message.
+        // A match that cannot be rejoined is probably over, and needs no message then.
         if (Next == null && IsReturn && _state == MatchState.PreLobby)
         {
-            _exit.Leave();
+            Miss();
             return;
         }
 
@@ -389,6 +392,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         _lost.TrySetResult(wish.IsSecondTry && !_wasReached
             ? new MatchProblem("match_unreachable", reason, IsMatchLost: false)
             : new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
+    }
+
+    private void Miss()
+    {
+        IsMissed |= !HasLeft;
+        _exit.Leave();
     }
 
     private static MetagameGameMode? FindMode(MatchWish wish)
@@ -514,7 +523,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         client.Connect();
         if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, Knock(client)) != _arena.Task)
         {
-            _exit.Leave();
+            Miss();
             return;
         }
 
