@@ -48,6 +48,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
     private long _connectedAt;
     private bool _isAway;
 
+    /// <summary>The reason for which NATS has last refused the connection, until it accepts it.</summary>
+    private string? _refusal;
+
     private QuenzaCluster(ClusterOptions options, Server self, MemberHandler? answer)
     {
         (_options, _self, _answer) = (options, self, answer ?? Refuse);
@@ -69,10 +72,12 @@ public sealed class QuenzaCluster : IAsyncDisposable
         _bus.ConnectionOpened += async (_, _) =>
         {
             Interlocked.Exchange(ref _connectedAt, Environment.TickCount64);
+            Interlocked.Exchange(ref _refusal, null);
             if (Interlocked.Exchange(ref _isAway, false))
                 _options.Log("NATS answers again", null);
         };
         _bus.ConnectionDisconnected += async (_, _) => TellOfSilence();
+        _bus.ServerError += async (_, error) => TellOfRefusal(error.Error);
     }
 
     /// <summary>True if NATS has been connected for long enough that the other members must have reconnected too.</summary>
@@ -199,6 +204,16 @@ public sealed class QuenzaCluster : IAsyncDisposable
     {
         if (!_closing.IsCancellationRequested && !Interlocked.Exchange(ref _isAway, true))
             _options.Log($"NATS does not answer at {ClusterOptions.WithoutPasswords(_options.NatsAddress)}", null);
+    }
+
+    /// <summary>Logs why NATS refuses the connection, such as a wrong password, once until the connection is back.</summary>
+    private void TellOfRefusal(string reason)
+    {
+        if (_bus.ConnectionState == NatsConnectionState.Open || Interlocked.Exchange(ref _refusal, reason) == reason)
+            return;
+
+        Interlocked.Exchange(ref _isAway, true);
+        _options.Log($"NATS refuses the connection to {ClusterOptions.WithoutPasswords(_options.NatsAddress)}: {reason}", null);
     }
 
     private async Task Connect(CancellationToken cancellation)

@@ -19,6 +19,9 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
     private readonly List<QuenzaCluster> _members = [];
     private readonly ConcurrentQueue<string> _measured = [];
 
+    /// <summary>What the first member has logged.</summary>
+    private readonly ConcurrentQueue<string> _logged = [];
+
     public async ValueTask DisposeAsync()
     {
         foreach (var member in _members.AsEnumerable().Reverse())
@@ -41,6 +44,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         // The operator starts NATS with another configuration, and notices it after some seconds.
         _services.Nats.Start("--auth", "a new password");
         await Task.Delay(3000);
+        Assert.Single(_logged, static entry => entry.Contains("Authorization Violation"));
         _services.Nats.Kill();
         _services.Nats.Start();
         await Patience.Until(async () => await Call(game, "again", seconds: 5) == "game-1 again");
@@ -154,6 +158,9 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
     private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster", double timeOut = 60)
     {
         var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3), SyncInterval = TimeSpan.FromSeconds(0.5), RequestTimeout = TimeSpan.FromSeconds(timeOut), Measure = (name, tags, value) => _measured.Enqueue($"{name} {tags["route"]} {value > 0}") };
+        if (_members.Count == 0)
+            options = options with { Log = (text, _) => _logged.Enqueue(text) };
+
         var member = await QuenzaCluster.Join(options, new Server(id, type), _members.Count == 0 ? OnServer : null, answer);
         _members.Add(member);
         return member;
