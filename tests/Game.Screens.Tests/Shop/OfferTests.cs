@@ -1,3 +1,4 @@
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame.Shop;
@@ -177,6 +178,34 @@ public sealed class OfferTests : ScreenTest
         Wait(1);
         Assert.True(await covering);
         Assert.Equal(31u, Account.Player.Data.EventEnergy.Amount);
+    }
+
+    [Fact]
+    public async Task An_offer_of_gems_closes_although_the_account_was_reloaded_while_the_player_paid()
+    {
+        Open<HowDoesItWorkPopupViewController>();
+        _ = Account;
+        const string route = "metagame.accountHandler.getSections";
+        var reload = new TaskCompletionSource<IMessage>();
+        Answer(route, _ => Store(gems: 0));
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("good"), async receipt =>
+        {
+            Hear(ILogin.Outdated, new DefaultAnswer());
+            await GameTask.Delay(0.2f);
+            Answer(route, reload.Task);
+            Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = receipt });
+        }));
+        var covering = Runtime.Get<CurrencyOffers>().Cover("test", new ShopCurrency(0, 20));
+        Wait(0.6);
+        Tap("6元");
+        Wait(1);
+        On<OfferCurrencyPopupViewController>();
+        reload.SetResult(Store(gems: 80));
+        Wait(1);
+        Assert.True(covering.IsCompleted);
+        Assert.True(await covering);
+
+        AccountSections Store(int gems) => new() { Sections = { [nameof(DataPlayer)] = new DataPlayer(Account.Player.Data) { Gems = gems }.ToByteString() } };
     }
 
     private SpecialOffer Offer(SpecialOfferKind kind, int seconds)

@@ -63,7 +63,7 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
 
     protected void CloseIfCovered()
     {
-        if (IsCovered && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy)
+        if (ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && IsCovered)
             Close();
     }
 
@@ -76,8 +76,12 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
 
         Reports.PurchaseAttempt(Location, product);
         Reports.AttemptBuyAction(Location, product);
-        if (await Purchases.Pay(product, Location, "currency_offer"))
-            CloseIfCovered();
+        if (!await Purchases.Pay(product, Location, "currency_offer"))
+            return;
+
+        // If the account was reloaded during the payment, the currency comes with the next reload.
+        await GameTask.Until(() => !ViewInstance.Exists() || IsCovered);
+        CloseIfCovered();
     }
 }
 
