@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Diagnostics.CodeAnalysis;
 using Engine.Input;
 using Engine.Rendering;
@@ -98,9 +99,10 @@ public abstract class ScreenTest : RuntimeTest
     }
 
     /// <summary>Taps the place of a button four times a second for two seconds, whatever appears there meanwhile.</summary>
-    protected void TapOn(string button)
+    protected void TapOn(string button) => TapOn(Finger.CenterOf(Find<Button>(button)));
+
+    protected void TapOn(Vector2 place)
     {
-        var place = Finger.CenterOf(Find<Button>(button));
         for (var tap = 0; tap < 8; tap++)
         {
             _finger.Touch(TouchPhase.Began, place);

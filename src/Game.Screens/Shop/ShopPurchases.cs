@@ -180,6 +180,10 @@ public sealed partial class ShopPurchases
     /// <returns>The place where the player has confirmed, for analytics. Null if the player has refused or cannot pay.</returns>
     private async Task<string?> Confirm(ShopProduct product, string location)
     {
+        // The price may lie below the finger. Players who tap on at a card have not read it yet.
+        if (!product.IsFree)
+            Events.CalmFingers();
+
         var rewards = product.Rewards;
         if (rewards.Any(static reward => reward.Category == RewardCategory.Treats))
             return await Settle(await Screens.Open<ShopTreatsConfirmationPopupViewController>(product), product);

@@ -633,6 +633,23 @@ public sealed class ShopTests : ScreenTest
         Assert.Equal(gold + 100, Account.Wallet.Gold);
     }
 
+    [Fact]
+    public void Whoever_taps_on_at_a_card_has_not_agreed_to_its_price()
+    {
+        Account.Player.Data.League = 4;
+        Account.Wallet.EarnGems(100);
+        Add(OfferBundles.Daily, Hour, [.. Enumerable.Range(0, 8).Select(static number => Sell($"{number}", "hard", 30, Make(RewardCategory.Currency, "soft", 50)))]);
+        Open<ShopViewController>(Account);
+        Tap("30");
+        var price = Finger.CenterOf(Find<Button>("30"));
+        GoBack();
+        TapOn(price);
+        On<ShopConfirmationPopupViewController>();
+        Assert.Equal(100, Account.Wallet.Gems);
+        Tap("30");
+        Assert.Equal(70, Account.Wallet.Gems);
+    }
+
     /// <summary>Opens the shop again if the player is at home.</summary>
     private void Return()
     {
